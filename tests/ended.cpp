@@ -1,4 +1,5 @@
-// Ctrl+C and TERM end the program: SDL would make events of them, which no test, tool or benchmark reads.
+// Lets Ctrl+C and SIGTERM end the program. SDL would turn them into events, which no test, tool or benchmark
+// reads.
 #include <SDL_hints.h>
 
 namespace {

@@ -1,4 +1,4 @@
-// Heroes become skills, on the development server's world.
+// The academy, where heroes are given up for skills, on the development server.
 #include "app/controls/portraitutil.h"
 #include "app/controls/viewstack.h"
 #include "app/views/academy/uiskillnode.h"
@@ -11,7 +11,7 @@ using namespace engine;
 namespace {
 
 constexpr int64_t rare = 451, common = 311;  // heroes of quality 4 and 3
-constexpr int64_t skillId = 64201;           // of quality 4: a rare hero brings its research on by 15 %
+constexpr int64_t skillId = 64201;           // quality 4: each rare hero adds 15 % to its research
 
 struct Academy : OnlineGame {
     void SetUp() override {
@@ -31,7 +31,7 @@ struct Academy : OnlineGame {
         AppStatic->enterScene("academy.academyscene");
         Step(0.5);
     }
-    void TapHero(int place) {  // from the left, from 0
+    void TapHero(int place) {  // counted from 0, from the left
         TapAt(Find("panelHeroList").ToWorld({75.f + 150.f * static_cast<float>(place), 95}));
         Step(0.1);
     }
@@ -60,7 +60,7 @@ TEST_F(Academy, ASkillForOneHeroShowsWhetherItIsTaken) {
                                          {"school", 1},
                                          {"learnAmt", learnAmt},
                                          {"heroId", heroId}}));
-        return !SetIcon(*cell->Bound("nodeLabel"), icon);  // it does already
+        return !SetIcon(*cell->Bound("nodeLabel"), icon);  // false when it is shown already
     };
     EXPECT_TRUE(shows(1, 0, "other/recruit"));
     EXPECT_TRUE(shows(1, 1001, "other/battle"));
@@ -79,12 +79,12 @@ TEST_F(Academy, AHeroIsGivenUpForANewSkill) {
     Step(0.5);
     ASSERT_TRUE(Shows("academy.uiskillgetnew"));
     TapHero(1);
-    EXPECT_TRUE(Shows("base.view.uibasefloatmsg"));  // it knows nothing new
+    EXPECT_TRUE(Shows("base.view.uibasefloatmsg"));  // the hero has no skill that is new to the player
     EXPECT_FALSE(Shows("skillBg"));
     TapHero(0);
     EXPECT_EQ(Text("skillName"), Skills().GetSkillTmpl(skillId).Text("name"));
     Shot("academy_new");
-    TapHero(0);  // not this one after all
+    TapHero(0);  // deselects the hero
     EXPECT_FALSE(Shows("skillBg"));
     TapHero(0);
     Tap("buttonGetNew");
@@ -106,12 +106,12 @@ TEST_F(Academy, HeroesBringAResearchToItsEnd) {
     TapHero(3);
     Shot("academy_research");
     TapHero(4);
-    EXPECT_TRUE(Shows("base.view.uibasefloatmsg"));  // it is full
+    EXPECT_TRUE(Shows("base.view.uibasefloatmsg"));  // the research is full
     EXPECT_TRUE(Tells("+60%"));
     Tap("btnResearch");
     ASSERT_TRUE(Gone("academy.uiskilldev"));
     EXPECT_EQ(Skill()->Int("exp"), 100);
-    EXPECT_EQ(AllRecords("hero").size(), AllRecords("team").size() + 1);  // leaders were never offered
+    EXPECT_EQ(AllRecords("hero").size(), AllRecords("team").size() + 1);  // team leaders can't be given up
     Step(0.1);
     EXPECT_FALSE(Shows("labelProgress"));
 }

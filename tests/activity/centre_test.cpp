@@ -1,4 +1,4 @@
-// The activity centre and its pages, played on the development world.
+// The activity centre and its pages, on the development server.
 #include <filesystem>
 
 #include "app/controls/messagedelegate.h"
@@ -82,7 +82,7 @@ TEST_F(ActivityCentre, ARefusedLoginShowsNoReward) {
 TEST_F(ActivityCentre, TheChosenTabStaysWithItsPage) {
     OpenPage("card");
     EXPECT_TRUE(Shows("activity.uiactivitycard"));
-    Tap("activity.uiactivitymaintab");  // the first one
+    Tap("activity.uiactivitymaintab");  // the first tab
     Step(0.2);
     EXPECT_TRUE(Shows("activity.uiactivitycheckin"));
     World().Must("player", {{"dataId", PlayerId()}}).Add("gold", 1);
@@ -163,7 +163,7 @@ TEST_F(ActivityCentre, TheGrowthPlanPaysByLevel) {
     ASSERT_TRUE(Until([&] { return HasDot("growup"); }));
     OpenPage("growup");
     double gold = Gold();
-    Tap("bntget");  // level 10; the player has 12
+    Tap("bntget");  // the reward for level 10; the player is at level 12
     ASSERT_TRUE(Until([&] { return Gold() == gold + 500; }));
     EXPECT_FALSE(HasDot("growup"));
     Step(0.5);
@@ -184,7 +184,7 @@ TEST_F(ActivityCentre, TheFirstPaymentBringsAHero) {
 TEST_F(ActivityCentre, PaymentsCountInTheirEvents) {
     OpenPage("recharge");
     ASSERT_TRUE(HasTab("recharge"));
-    Tap("btnGetReward");  // 0 yuan today: for logging in
+    Tap("btnGetReward");  // the reward for 0 yuan, which only takes a login
     ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
     EXPECT_EQ(OneRecord("recharge", {{"actId", 2}})->Int("bitGetReward"), 1);
     Change("recharge", "endTime", 1);
@@ -194,7 +194,7 @@ TEST_F(ActivityCentre, PaymentsCountInTheirEvents) {
 TEST_F(ActivityCentre, TheWheelShowsWhatTheServerChose) {
     OpenPage("bigwheel");
     EXPECT_TRUE(Shows("lbCostFree"));
-    const auto held = [] {  // there are currencies on it only
+    const auto held = [] {  // all prizes of the wheel are currencies
         int64_t sum = 0;
         for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency)
             sum += NeedPlayer()->Int(CURRENCY_NAME(currency));
@@ -203,7 +203,7 @@ TEST_F(ActivityCentre, TheWheelShowsWhatTheServerChose) {
     const int64_t before = held();
     Tap("btChou");
     Step(0.1);
-    Tap("btTenChou");  // the screen is covered
+    Tap("btTenChou");  // ignored: the screen is covered during the spin
     ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }, 30));
     EXPECT_EQ(server.requests[MSG_TAG::Activity_BigWheel_ReqWheel], 1);
     EXPECT_TRUE(Saying(Find("bag.uibagget"), std::to_string(held() - before))) << held() - before;
@@ -238,7 +238,7 @@ TEST_F(ActivityCentre, ARefusedSpinSetsTheScreenFree) {
 
 TEST_F(ActivityCentre, ASpinThatComesTooLateIsToldSo) {
     OpenPage("bigwheel");
-    World().DeleteAll("bigwheel");  // the page hasn't heard of it yet
+    World().DeleteAll("bigwheel");  // the page doesn't know yet
     Tap("btTenChou");
     EXPECT_TRUE(Until([&] { return Tells("活动已结束"); }));
     EXPECT_FALSE(Tells("no such"));
@@ -250,7 +250,7 @@ TEST_F(ActivityCentre, ACodeGivesItsPack) {
     auto& field = dynamic_cast<engine::EditBox&>(Find("editTalk"));
     Tap("btJoin");
     EXPECT_EQ(server.requests[MSG_TAG::Activity_GiftCode], 0);
-    Step(5);  // what he was told is gone
+    Step(5);  // until the message has disappeared
     ASSERT_FALSE(Tells("请输入正确的兑换码"));
     field.SetText("nonsense");
     Tap("btJoin");
@@ -283,7 +283,7 @@ TEST_F(ActivityCentre, GoodValueIsForWhoPaidToday) {
 }
 
 namespace {
-// He has played in an earlier world, and bought things there.
+// A player who bought things in an earlier world.
 struct NewWorld : OnlineGame {
     static constexpr int card = 102, plan = 9, diamonds = 4, price = 3000;
     void SetUp() override {
@@ -293,7 +293,7 @@ struct NewWorld : OnlineGame {
         for (const auto& [product, cents] : {std::pair(card, price), {plan, 9800}, {diamonds, 6800}})
             dev::PayOrderNamedIn(earlier.realm, dev::MakeOrder(earlier.realm, buyer, product, cents));
         earlier.realm.Advance();
-        dev::MakeOrder(earlier.realm, buyer, card, price);  // never paid
+        dev::MakeOrder(earlier.realm, buyer, card, price);  // an order that is never paid
         dev::RememberPurchases(server.realm, earlier.realm);
         OnlineGame::SetUp();
     }
@@ -317,7 +317,7 @@ TEST_F(NewWorld, GivesBackWhatWasBoughtInTheEarlierOneOnce) {
 
 TEST_F(ActivityCentre, AFullSetOfPiecesIsExchanged) {
     OpenPage("jingdongcard");
-    Tap("btLingqu");  // one is missing
+    Tap("btLingqu");  // one piece is missing
     EXPECT_EQ(server.requests[MSG_TAG::Activity_JingDongCard], 0);
     const auto dotOnTab = [&] {
         Step(0.2);
@@ -419,7 +419,7 @@ TEST_F(ActivityCentre, TheCityLeadsToIt) {
 TEST_F(ActivityCentre, ANewLevelOffersThePlanUntilThePlayerAnswers) {
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(Until([&] { return Shows("btnAcitiviy") && !scenestack.IsChanging(); }));
-    World().DeleteAll("task");  // the hand goes before offers
+    World().DeleteAll("task");  // the tutorial's hand has priority over offers
     Change("player", "level", 20);
     ASSERT_TRUE(Until([&] { return Shows("hero.uiownerlevelupgrade"); }));
     Step(1);
@@ -429,7 +429,7 @@ TEST_F(ActivityCentre, ANewLevelOffersThePlanUntilThePlayerAnswers) {
     Step(2);
     ASSERT_TRUE(Shows("panelGrowUp")) << "guides leave it alone";
     const engine::Widget& go =
-        *WidgetIn(Find("activity.uiactivitypopview"), "btnGoto");  // the city's tasks have one too
+        *WidgetIn(Find("activity.uiactivitypopview"), "btnGoto");  // the city's tasks have a "btnGoto" too
     Tap(go);
     EXPECT_TRUE(Until([&] { return Shows("activity.uiactivitygrowup"); }));
 }

@@ -1,4 +1,4 @@
-// Thirty days of one player: he gets what the centre and the store say, each day once.
+// Plays thirty days and checks that the activity centre and the store pay what they promise, once a day.
 #include <regex>
 
 #include "devserver/features/payments.h"
@@ -23,19 +23,19 @@ struct Month : OnlineGame {
         std::smatch number;
         return std::regex_search(text, number, std::regex("[0-9]+")) ? std::stoll(number.str()) : -1;
     }
-    // In diamonds; nothing comes later than some frames after it.
+    // Returns the diamonds that `work` brings. They arrive within a few frames.
     int64_t Brings(const std::function<void()>& work) {
         const int64_t before = NeedPlayer()->Int("gold");
         work();
         Until([&] { return NeedPlayer()->Int("gold") != before; }, 0.1);
         return NeedPlayer()->Int("gold") - before;
     }
-    void Buy(int64_t product, int64_t cents) {  // what the device's shop tells the server
+    void Buy(int64_t product, int64_t cents) {  // the store reports each payment twice; it must count once
         const std::string order =
             dev::MakeOrder(server.realm, server.FirstLord()->playerId(), product, cents);
         for (int told = 0; told < 2; ++told) dev::PayOrderNamedIn(server.realm, order);
     }
-    // The button of the row that says it.
+    // Taps the button of the row that shows the text.
     void TapBeside(const std::string& text, const std::string& button) {
         engine::Node* row = Saying(Scene(), text);
         engine::Widget* found = nullptr;
@@ -112,7 +112,7 @@ TEST_F(Month, BringsWhatItsScreensPromise) {
         brought += today;
         EXPECT_EQ(Brings([&] { Tap("btok"), Step(0.5), Tap("btGetReward"); }), 0) << "once a day";
         ShowPage("sign");
-        if (!Shows("imgToday")) Drag({700, 150}, {700, 500});  // the last days lie below
+        if (!Shows("imgToday")) Drag({700, 150}, {700, 500});  // the last days are further down
         ASSERT_TRUE(Until([&] { return Shows("imgToday"); }));
         Step(1);
         Tap("imgToday");

@@ -1,4 +1,5 @@
-// What an ordinary lord is promised by his screens comes to him: he taps, lets time pass and reads. The fixture only brings him forward.
+// Checks that an ordinary player gets what the screens promise. The player taps, lets time pass and reads the
+// results; the fixture only raises the account to level 12 beforehand.
 #include <regex>
 
 #include "app/models/guide/guideview.h"
@@ -25,7 +26,7 @@ struct KeptPromises : Traveller {
     dev::Lord* neighbour = nullptr;
 
     void SetUp() override {
-        Game::SetUp();  // his life begins by its clock
+        Game::SetUp();  // sets the clock by which the lords below are created
         account = "newcomer";
         neighbour = &server.LordOf("neighbour");
         for (dev::Lord* lord : {&server.LordOf(account), neighbour})
@@ -35,17 +36,17 @@ struct KeptPromises : Traveller {
                 dev::Grow(*lord, level);
                 dev::Conquer(*lord, level);
                 lord->Must("player").Set("name",
-                                         lord == neighbour ? "Ben" : "Ann");  // else he is asked for one
+                                         lord == neighbour ? "Ben" : "Ann");  // else the game asks for one
                 lord->Must("homebuilding", {{"tmplId", storehouse}})
-                    .Set("level", 20);  // it holds what days bring
-                lord->DeleteAll("attrschool");  // nobody has taught him there
+                    .Set("level", 20);  // enough room for the yields of several days
+                lord->DeleteAll("attrschool");  // no lesson taken yet
                 dev::Give(*lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 2000}});
             });
         Found();
         OnlineGame::SetUp();
         WaitUntil(TodayAt(12) + aNight + 600);
     }
-    // An alliance of two.
+    // Founds an alliance of the player and the neighbour.
     void Found() {
         dev::Lord& lord = server.LordOf(account);
         Asks(lord, MSG_TAG::Guild_Create, lord.playerId(), "晨星", "SUN", "", int64_t{1}, int64_t{1},
@@ -71,7 +72,8 @@ struct KeptPromises : Traveller {
         Step(2);
         ClosePopups();
     }
-    // Offers, and what is celebrated; what only flies over the screen isn't in his way.
+    // Closes offers and celebrations. Views that only fly over the screen don't count, since they block
+    // nothing.
     void ClosePopups() {
         const auto covers = [](const engine::NodePtr& node) {
             return dynamic_cast<ViewBase*>(node.get()) && !dynamic_cast<GuideOverlay*>(node.get());
@@ -84,7 +86,7 @@ struct KeptPromises : Traveller {
             Step(0.7);
         }
     }
-    // The last one there; "30.0K" are thirty thousand.
+    // Returns the last number in the text, or -1 without any. "30.0K" is 30000.
     static int64_t NumberOf(const std::string& text) {
         static const std::regex numbers{"([0-9]+(?:\\.[0-9]+)?)(K?)"};
         int64_t number = -1;
@@ -101,9 +103,9 @@ struct KeptPromises : Traveller {
     }
     static int64_t Held(const char* purse) { return NeedPlayer()->Int(purse); }
 
-    // ---- what he does
+    // ---- the player's actions
 
-    // Returns the price that the screen names; so much leaves his purse.
+    // Pays the price that the screen shows, and returns it.
     int64_t BuyCrystals() {
         const int64_t gold = Held("gold"), crystals = Held("crystal");
         Tap(*WidgetIn(Find("currency_5"), "btBuy"));
@@ -153,7 +155,7 @@ struct KeptPromises : Traveller {
     }
     void Trade(const std::string& goods, const char* gains, const char* pays) {
         SCOPED_TRACE(goods);
-        for (int i = 0; i < 20 && Shows("plot.uiplot"); ++i) TapAt({900, 300});  // a story
+        for (int i = 0; i < 20 && Shows("plot.uiplot"); ++i) TapAt({900, 300});  // skips a story
         int place = 1;
         while (In(Slot(place), "lbName") != goods) ++place;
         const int64_t amount = NumberOf(In(Slot(place), "lbAmt")), price = NumberOf(In(Slot(place), "lbVal"));
@@ -165,7 +167,7 @@ struct KeptPromises : Traveller {
         Step(1);
     }
 
-    // Over a building that has yields, where no bar covers it.
+    // Returns the bubble over a building with yields to collect that no bar covers, or null.
     static engine::Node* Bubble(engine::Node& node) {
         if (!node.IsVisible()) return nullptr;
         const engine::Rect box = node.WorldBox();
@@ -176,11 +178,11 @@ struct KeptPromises : Traveller {
             if (engine::Node* found = Bubble(*child)) return found;
         return nullptr;
     }
-    // What his city and his loans have brought since the last time.
+    // Returns the stone that the city and loans have yielded since the last call.
     int64_t Collect() {
         Enter("city.uicity", "btOutCity");
         const int64_t stone = Held("stone");
-        Step(8);  // carts from the fields drive up
+        Step(8);  // until the carts from the fields arrive
         engine::Node* bubble = Bubble(Scene());
         EXPECT_TRUE(bubble);
         if (bubble) Tap(*bubble);
@@ -237,7 +239,7 @@ struct KeptPromises : Traveller {
         Step(0.5);
         Tap("btEnter");
         ASSERT_TRUE(IsAt("alliance.uialliancemain"));
-        CityViews().lastBgInfo.reset();  // he comes back to the town's middle
+        CityViews().lastBgInfo.reset();  // the city opens at its centre
         Tap("btTab_2");
         Step(0.5);
     }
@@ -245,7 +247,7 @@ struct KeptPromises : Traveller {
         OpenAlliancesTalk();
         Tap("btLoan");
         Step(0.5);
-        Tap("btTab_1");  // what he has lent
+        Tap("btTab_1");  // the loans that the player has given
         Step(0.5);
         ASSERT_TRUE(Shows("alliance.uip2pinvest"));
     }
@@ -255,12 +257,12 @@ struct KeptPromises : Traveller {
         EXPECT_TRUE(IsAt("hero.uiherolist"));
         Step(1);
         for (int taps = 0; taps < 3 && !Shows("hero.uiheromain"); ++taps)
-            TapAt({95, 435}), Until([&] { return Shows("hero.uiheromain"); }, 1);  // the first card
+            TapAt({95, 435}), Until([&] { return Shows("hero.uiheromain"); }, 1);  // the first hero's card
         Step(1);
         Shot("promise_hero");
         return NumberOf(In("heroAttr_1", "attrVal"));
     }
-    // Returns by how much every hero's attack rises, as the school says.
+    // Returns the rise of all heroes' attack that the school promises.
     int64_t Learn() {
         Enter("city.uicity", "btOutCity");
         Tap("btOutCity");

@@ -1,4 +1,4 @@
-// Finding, founding, joining and running an alliance, as the player does it.
+// Finding, founding, joining and running an alliance through its screens.
 #include "alliance/allianceworld.h"
 #include "app/controls/scenestack.h"
 #include "app/models/alliancenews.h"
@@ -30,19 +30,19 @@ TEST_F(AllianceScenes, ALordFoundsOne) {
     Type("names_1", "星星");
     Type("names_2", "a-b");
     const double gold = NeedPlayer()->Number("gold");
-    EXPECT_TRUE(Shows("lbFree"));  // the realm's first alliances are
+    EXPECT_TRUE(Shows("lbFree"));  // the realm's first alliances are free
     Shot("alliancecreate");
     Tap("btCreate");
     EXPECT_EQ(TextIn("names_2", "lbError"), GetDesc("请勿包含特殊符号"));
     EXPECT_EQ(Asked(MSG_TAG::Guild_Create), 0);
 
-    Type("names_1", "Ironhammer");  // there is one
+    Type("names_1", "Ironhammer");  // this name is taken
     Type("names_2", "NEW");
     Tap("btCreate");
     ASSERT_TRUE(Until([&] { return TextIn("names_1", "lbError") == GetDesc("名称已被使用"); }));
     Tap("btTab_1");
     Tap("btTab_3");
-    EXPECT_EQ(TextIn("names_2", "editText"), "NEW");  // a look at the others loses nothing
+    EXPECT_EQ(TextIn("names_2", "editText"), "NEW");  // switching tabs keeps the text
 
     Type("names_1", "星星");
     server.RefuseNext(MSG_TAG::Guild_Create, "休息一下");
@@ -65,12 +65,12 @@ TEST_F(AllianceScenes, WhoWasPromisedAFreeOneSeesThePriceBeforeHePays) {
     const double gold = NeedPlayer()->Number("gold");
     World().DeleteAll("guildfreecreate");
     for (int i = 0; i < LogicGlobalDef.Int("Guild_FreeCreateAmount"); ++i)
-        World().Add("guild", {});  // of others
+        World().Add("guild", {});  // alliances of other players
     SyncWorld();
     Tap("btCreate");
     ASSERT_TRUE(Until([&] { return Shows("ndCost"); }));
     const engine::Vec2 place = Find("btCreate").ToWorld({20, 20});
-    engine::TheEngine().touches.Began(1, place);  // the second tap of two
+    engine::TheEngine().touches.Began(1, place);  // the second tap of a double tap
     engine::TheEngine().touches.Ended(1, place);
     Step(0.5);
     EXPECT_EQ(Asked(MSG_TAG::Guild_Create), 0);
@@ -149,7 +149,7 @@ TEST_F(AllianceScenes, WhoTapsOnOneTwiceReadsOfItFirst) {
     AppStatic->enterScene("alliance.uialliancelist");
     ASSERT_TRUE(Until([&] { return Shows("alliance.uilistnode"); }));
     Step(1);
-    const engine::Vec2 place{260, 172};  // a row, and the next screen's button
+    const engine::Vec2 place{260, 172};  // a row here, a button on the next screen
     for (int tap = 0; tap < 2; ++tap) {
         engine::TheEngine().touches.Began(1, place);
         engine::TheEngine().touches.Ended(1, place);
@@ -182,7 +182,7 @@ TEST_F(AllianceScenes, OnlyWhoMayJoinsOne) {
         EXPECT_TRUE(Tells(reason)) << reason;
         EXPECT_EQ(Asked(MSG_TAG::Guild_Join), 0);
     }
-    Visit(1);  // on approval
+    Visit(1);  // this alliance reviews applications
     Shot("allianceinfo");
     World().Must("guild", {{"dataId", 1}}).Set("presName", "Egbert");
     server.Delay(MSG_TAG::Guild_Request, 0.2);
@@ -208,7 +208,8 @@ TEST_F(AllianceScenes, OnlyWhoMayJoinsOne) {
     EXPECT_TRUE(Tells("你已经有联盟了"));
 }
 
-// Its officers have changed the rule while he reads, and the server tells of it when it is asked.
+// The officers have changed the joining rule while the player reads the alliance's page. The server sends the
+// change only on request.
 TEST_F(AllianceScenes, WhoHasOnlyAppliedReadsSo) {
     LeaveOwn();
     server.manners = dev::Manners("asked");
@@ -263,7 +264,7 @@ TEST_F(AllianceScenes, WhoPromotesAnOfficerTwiceStaysTheLeader) {
     Member(officer).Set("authority", AllianceRank::Officer);
     SyncWorld();
     OpenTab(1);
-    server.manners = dev::Manners("asked,later:2");  // he sees nothing of it yet
+    server.manners = dev::Manners("asked,later:2");  // the client doesn't see the first promotion yet
     for (int tap = 0; tap < 2; ++tap) {
         ShowMember(officer);
         if (Shows("btPromote")) Tap(Find("btPromote"));
@@ -390,12 +391,12 @@ TEST_F(AllianceScenes, ThoseWhoWaitAreLetIn) {
     Tap("btIgnoreAll");
     EXPECT_TRUE(Until([&] { return AllianceManager::Applications(1).empty() && Shows("lbNone"); }));
     Tap("btClose");
-    EXPECT_EQ(Asked(MSG_TAG::Guild_Change), 0);  // the rule is as it was
+    EXPECT_EQ(Asked(MSG_TAG::Guild_Change), 0);  // the joining rule is unchanged
     Step(0.4);
     Tap("slots_5");
     Step(0.4);
     Tap("btStyle_2");
-    Tap("btStyle_2");  // runs round
+    Tap("btStyle_2");  // wraps around to the first choice
     Tap("btClose");
     EXPECT_TRUE(Until([&] { return OwnAlliance()->Int("joinStyle") == JoinStyle::Open; }));
 }
@@ -421,7 +422,7 @@ TEST_F(AllianceScenes, PlayersAreInvited) {
     auto& name = dynamic_cast<engine::EditBox&>(Find("editName"));
     auto invite = [&](const char* who) {
         name.SetText(who);
-        TapAt(name.ToWorld({640, 28}));  // the button beside it
+        TapAt(name.ToWorld({640, 28}));  // the button beside the field
     };
     invite("没有人");
     EXPECT_TRUE(Until([&] { return Tells("玩家不存在"); }));

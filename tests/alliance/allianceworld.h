@@ -1,4 +1,4 @@
-// The alliances of the lords whom the server plays: the player is vice leader of the first one.
+// Tests with the alliances of the lords that the server plays. The player is vice leader of the first one.
 #pragma once
 #include "app/controls/hintbase.h"
 #include "app/controls/messagedelegate.h"
@@ -16,7 +16,7 @@ struct AllianceWorld : OnlineGame {
         JoinTheFirstAlliance(server);
         SyncWorld();
     }
-    // A request of somebody else, as his own client would send it.
+    // Sends a request as another player's client would. Returns the refusal, or an empty text.
     template <class... T>
     std::string Asks(const std::string& name, int tag, const T&... values) {
         TqrNetMsg request(tag);
@@ -53,7 +53,7 @@ struct AllianceWorld : OnlineGame {
         Step(0.4);
     }
 
-    // Nodes that stand in several places, by the one above them.
+    // These find a node whose name occurs several times on the screen, by the name of a node above it.
     engine::Widget& In(const std::string& parent, const std::string& name) {
         return *WidgetIn(Find(parent), name);
     }

@@ -1,4 +1,4 @@
-// What members say, give, lend and build together.
+// The alliance's feed: messages, red packets, loans, building help and notes.
 #include "alliance/allianceworld.h"
 #include "app/controls/popup.h"
 #include "app/models/alliancenews.h"
@@ -20,7 +20,7 @@ struct AllianceFeed : AllianceWorld {
         engine::Node& list = Find("lyList");
         for (int i = 0; i < times; ++i) Drag(list.ToWorld({300, 330}), list.ToWorld({300, 30})), Step(0.6);
     }
-    // The same in both feeds.
+    // Adds the same entry to the alliance's feed and to the country's.
     void Post(const char* guildTag, const char* countryTag, dev::Fields fields) {
         fields.push_back({"dataId", 77});
         World().Add(countryTag, fields);
@@ -44,7 +44,7 @@ TEST_F(AllianceFeed, TellsWhatIsNew) {
     Step(0.5);
     Shot("alliancefeednewest");
 
-    // Whoever reads older lines goes on reading.
+    // New lines don't scroll the list away from older ones that the player reads.
     for (int i = 0; i < 20; ++i)
         ASSERT_EQ(Asks("白鹿", MSG_TAG::Guild_TalkCreate, 0, "第" + std::to_string(i) + "天"), "");
     ScrollUp(2);
@@ -78,7 +78,7 @@ TEST_F(AllianceFeed, WhoTypesOnWhileHisLineIsSentLosesNothing) {
     keyboard.textInput("大家好");
     keyboard.KeyPressed("return");
     keyboard.textInput("谁来帮她");
-    keyboard.KeyPressed("backspace");  // a phone's keyboard does so with each change of a word
+    keyboard.KeyPressed("backspace");  // phone keyboards send backspaces when they change a word
     keyboard.textInput("我？");
     ASSERT_TRUE(Until([] { return !MsgDelegate.IsWaiting(MSG_TAG::Guild_TalkCreate); }));
     EXPECT_EQ(box.GetText(), "谁来帮我？");
@@ -116,12 +116,13 @@ TEST_F(AllianceFeed, RedPacketsAreSentAndGrabbed) {
     EXPECT_TRUE(Shows("lyOwn"));
     Tap("btClose");
     Step(0.4);
-    Tap("btAct");  // now it leads to the record alone
+    Tap("btAct");  // now it only opens the record
     Step(0.4);
     EXPECT_TRUE(Shows("alliance.uiredrecord"));
     EXPECT_EQ(Asked(MSG_TAG::Country_RedRob), 1);
 
-    // His country has the same packet: there he has had it, too, when he leaves the alliance.
+    // The country's feed has the same packet. It stays marked as taken there after the player has left the
+    // alliance.
     LeaveOwn();
     ASSERT_TRUE(Until([] { return AllRecords("guildred").empty(); }));
     engine::TheEngine().RunScene(engine::New<engine::Scene>("country"));
@@ -261,7 +262,7 @@ TEST_F(AllianceFeed, LoansAreAskedForAndGranted) {
     const auto& list = dynamic_cast<engine::TableView&>(*Find("lyList").Children().front());
     const float before = list.MinimumOffset().y;
     const double stone = NeedPlayer()->Number("stone");
-    Tap("btAct");  // a member's loan
+    Tap("btAct");  // lends to the member
     ASSERT_TRUE(Until([&] { return Shows("alliance.uip2pinvest"); }));
     Step(0.4);
     Shot("allianceinvest");
@@ -272,7 +273,7 @@ TEST_F(AllianceFeed, LoansAreAskedForAndGranted) {
     ASSERT_EQ(items.size(), 1u);
     EXPECT_EQ(items[0]->notice, "Lord借给了白鹿2500石料");
 
-    LeaveWar();  // between two seasons the alliance alone knows of a request
+    LeaveWar();  // between two seasons requests for loans exist only in the alliance
     CloseAllSecondaryViews();
     Step(0.4);
     Open("alliance.uip2ploan");

@@ -1,4 +1,4 @@
-// Two players of one realm, each at his own device: what one does, the other reads on his screen.
+// Two players of one realm, who log in by turns: what one does shows on the other's screen.
 #include "alliance/allianceworld.h"
 #include "app/models/campaignmap/warentry.h"
 #include "devserver/features/feeds.h"
@@ -23,7 +23,7 @@ struct Together : AllianceWorld {
                   "");
         SyncWorld();
     }
-    // The other one takes the device; his friend stays in the realm.
+    // Logs in as another player. The previous one stays in the realm.
     void SitDownAs(const std::string& name) {
         OnlineGame::TearDown();
         account = name;

@@ -1,4 +1,4 @@
-// The player's things: looked at, opened, chosen. On the development server's world.
+// The bag: viewing, opening and choosing items, on the development server.
 #include "app/controls/popup.h"
 #include "app/controls/screenturn.h"
 #include "app/controls/tableviewutil.h"
@@ -77,7 +77,7 @@ TEST_F(Bag, ATokenCallsOneOfSomeHeroes) {
     EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("coin") >= coin + 10000; }));
 }
 
-// Also where another server tells of it after its reply.
+// The test's server sends the contents after its reply.
 TEST_F(Bag, ABoxShowsWhatWasInIt) {
     constexpr int64_t treasureMap = 2101;
     server.manners = dev::Manners("later");
@@ -101,7 +101,7 @@ TEST_F(Bag, WhatHeGotWaitsBeneathAFeast) {
     Tap("hero.uiownerlevelupgrade");
     Step(1);
     EXPECT_TRUE(Shows("bag.uibagget"));
-    HoldScreen(Scene(), Turn::Guide, Turn::Guide);  // as a list beside the map does
+    HoldScreen(Scene(), Turn::Guide, Turn::Guide);  // a list beside the map holds the screen like this
     EXPECT_TRUE(Until([&] { return !Shows("bag.uibagget"); }, 6));
 }
 
@@ -182,7 +182,7 @@ TEST_F(Bag, ExtraAttributesAreRolledAnewButForLockedOnes) {
     Shot("equiprandnow");
     Tap("current_1");
     Tap("current_2");
-    Tap("btRand_1");  // nothing is left to roll
+    Tap("btRand_1");  // ignored: every attribute is locked
     Step(0.2);
     EXPECT_EQ(server.requests[MSG_TAG::Equip_RandExAttr], 0);
     Tap("current_2");
@@ -198,7 +198,7 @@ TEST_F(Bag, ExtraAttributesAreRolledAnewButForLockedOnes) {
     EXPECT_EQ(extras[0]->Int("tmplId"), 1);
     EXPECT_EQ(extras[1]->Int("tmplId"), rolled);
 
-    // Another server makes new records of them.
+    // A server may replace the records instead of changing them.
     World().DeleteAll("equipExAttr", {{"equipId", swordId}});
     World().Add("equipExAttr", {{"equipId", swordId}, {"tmplId", 1}, {"value", 18}});
     SyncWorld();

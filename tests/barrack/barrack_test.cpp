@@ -1,4 +1,4 @@
-// The barrack as the player visits it, on the development server's world.
+// The barracks and their shops, on the development server.
 #include "app/controls/hintbase.h"
 #include "engine/button.h"
 #include "engine/text.h"
@@ -19,7 +19,7 @@ struct Barracks : OnlineGame {
         AppStatic->enterScene("barrack.barrackscene");
         ASSERT_TRUE(Until([&] { return Shows("barrack.uibarrackdrawshop") && Shows("lyShopItem_1"); }));
         Step(1);
-        World().Must("barrackItem", {{"itemIdx", 8}}).Set("tmplId", 308);  // the others came by lot
+        World().Must("barrackItem", {{"itemIdx", 8}}).Set("tmplId", 308);  // the other items are random
         SyncWorld();
     }
     static bool Reads(engine::Node& node, const std::string& name, const std::string& text) {
@@ -42,7 +42,7 @@ struct Barracks : OnlineGame {
 TEST_F(Barracks, GoodsOfTheCampAreBoughtAndRefreshed) {
     Shot("barrack_shop");
     int64_t gold = Gold();
-    Tap(OfLastGoods("lbName"));  // 80 diamonds, 5 more with each
+    Tap(OfLastGoods("lbName"));  // 80 diamonds for the first one, and 5 more for each further one
     Step(0.5);
     Tap("btnPlus");
     Tap("btSure");
@@ -77,7 +77,7 @@ TEST_F(Barracks, AllMonthlyCardsLowerThePrices) {
         World().Add("paydailyreward", {{"tmplId", card}, {"endTime", server.FirstLord()->Now() + 600}});
     World().Must("barrackItem", {{"itemIdx", 8}}).Set("amount", 1);
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return Price() == "68"; }));  // of 85
+    EXPECT_TRUE(Until([&] { return Price() == "68"; }));  // 20 % off 85
     Shot("barrack_sale");
     World().Must("paydailyreward", {{"tmplId", 102}}).Set("endTime", server.FirstLord()->Now() - 1);
     World().Must("barrackItem", {{"itemIdx", 8}}).Set("amount", 2);
@@ -202,7 +202,7 @@ TEST_F(Barracks, ManyItemsAreTakenApartAtOnce) {
     EXPECT_TRUE(listed("btRace_4").contains(undead));
     EXPECT_EQ(dynamic_cast<engine::Button&>(Find("btRace_4")).GetTitle(), "亡灵");
     Tap("btShow");
-    Tap("lyTab_2");  // all of the human page
+    Tap("lyTab_2");  // selects the whole human page
     Step(0.5);
     Shot("take_apart");
     Tap("btDecompose");

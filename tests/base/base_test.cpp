@@ -22,7 +22,7 @@ TEST(Format, TakesWhatThePartsOfTheProgramPrint) {
 TEST(Utf8, DecodesAndKeepsBrokenBytesApart) {
     EXPECT_EQ(Utf8Decode("a盾\xff z"), (std::vector<char32_t>{'a', U'盾', 0xFFFD, ' ', 'z'}));
     for (const char* broken :
-         {"\xed\xa0\x80", "\xc0\xaf", "\xf5\x80\x80\x80"})  // half a pair, a long form, beyond the last one
+         {"\xed\xa0\x80", "\xc0\xaf", "\xf5\x80\x80\x80"})  // half a surrogate pair, overlong, above U+10FFFF
         EXPECT_EQ(Utf8Decode(broken)[0], 0xFFFD) << broken;
     std::string text;
     for (char32_t c : {U'é', U'盾', U'😀'}) Utf8Append(text, c);
@@ -33,7 +33,7 @@ TEST(Text, IsSplitAndFilledIn) {
     EXPECT_EQ(Split("101,,110,"), (std::vector<std::string>{"101", "", "110"}));
     EXPECT_TRUE(Split("").empty());
     std::string text = "{name}, {name}{other}";
-    FillIn(text, "name", "{name}");  // as whoever names himself so
+    FillIn(text, "name", "{name}");  // a player may choose this as a name
     EXPECT_EQ(text, "{name}, {name}{other}");
     ReplaceAll(text, "{name}", "");
     EXPECT_EQ(text, ", {other}");
@@ -53,7 +53,7 @@ TEST(Log, ErrorsReachTheHookOnceAndCallbacksAreSurvived) {
     SetPrintFunc(former);
     ASSERT_EQ(errors.size(), 1u);
     EXPECT_TRUE(errors[0].starts_with("timer: broken"));
-    EXPECT_NE(errors[0].find("BreaksInside"), std::string::npos) << errors[0];  // not who caught it
+    EXPECT_NE(errors[0].find("BreaksInside"), std::string::npos) << errors[0];  // not the one that caught
     EXPECT_EQ(lines.size(), 2u);
 }
 

@@ -11,7 +11,7 @@
 TEST(Crashes, TellTheirNameAndTheStack) {
     const auto crash = [] {
         dup2(STDERR_FILENO, STDOUT_FILENO);
-        std::signal(SIGSEGV, SIG_DFL);  // the sanitizer's would stay
+        std::signal(SIGSEGV, SIG_DFL);  // TellCrashes keeps existing handlers, such as the sanitizer's
         base::TellCrashes();
         base::LogByFrames();
         base::Print("RGB:ff0000an error");

@@ -1,4 +1,5 @@
-// Two small teams on an empty board, with templates written in the test. Nothing moves by itself.
+// A fixture with two small teams on an empty board, and with templates that the test writes. Time passes only when the
+// test advances it.
 #pragma once
 #include <gtest/gtest.h>
 
@@ -17,7 +18,7 @@ namespace battle {
 
 class Arena : public BuffGetter {
   public:
-    std::map<int, std::string> effects, triggers;  // table literals by id
+    std::map<int, std::string> effects, triggers;  // Lua tables as texts, by id
 
     EffectTmplPtr GetEffectTmpl(int id) override { return Get<BuffEffectTmpl>(effects, keptEffects_, id); }
     TriggerTmplPtr GetTriggerTmpl(int id) override {
@@ -83,7 +84,7 @@ class BuffTest : public testing::Test {
         field.m_nCombatLogicTime = ms;
         field.m_logicTimers.Drain(ms);
     }
-    void Apply() { field.m_combatTimers.Drain(field.m_nCombatTime += 1); }  // queued damage
+    void Apply() { field.m_combatTimers.Drain(field.m_nCombatTime += 1); }  // applies queued damage
 
     std::vector<std::string>& Lines() { return field.GetLog()->m_gatherInfo; }
     void ClearLog() { Lines().clear(); }
@@ -96,7 +97,7 @@ class BuffTest : public testing::Test {
     std::shared_ptr<Arena> tmpl = std::make_shared<Arena>();
     std::shared_ptr<FewTables> tables = std::make_shared<FewTables>();
     CombatField field;
-    CombatSoldier *a, *b, *x, *y;  // two of the attacking, two of the defending side; 10 soldiers each
+    CombatSoldier *a, *b, *x, *y;  // a and b attack, x and y defend; 10 soldiers each
     CombatHero *hero, *enemyHero;
 
   private:

@@ -1,4 +1,5 @@
-// What looks odd here binds: the game server runs every battle the same way.
+// Behaviour that looks odd but must stay as it is, because the game server computes every battle in the same
+// way.
 #include "battle/skill.h"
 #include "tests/battle/arena.h"
 
@@ -10,7 +11,7 @@ struct Stand : BuffTest {
     using BuffTest::Logged, BuffTest::MoveTo;
     void TestBody() override {}
 
-    // How many corrections of the effects 1 and 2 a unit holds for its own magic.
+    // Returns how many of the effects 1 and 2 have an entry for `key` in the unit's own corrections.
     double Entries(BuffOwner& of, const char* key) {
         CorrectionList* list = of.m_tSPCondition.corrections.Find(KeyOf(key), ROLE::ATK);
         return !list ? 0 : !!list->Find(1) + !!list->Find(2);

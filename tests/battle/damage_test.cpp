@@ -1,4 +1,4 @@
-// What strikes, magic and direct losses take from a stack. Ten soldiers that deal 20 each make 200 when both
+// Damage of strikes, of magic and of direct losses. Ten soldiers that deal 20 each do 200 damage when both
 // sides are equal.
 #include "base/log.h"
 #include "battle/buff/kinds/counterattack.h"
@@ -18,7 +18,7 @@ class Damage : public BuffTest {
     }
     static constexpr int hit = 900;
 
-    // The damage of one strike; the effect is gone afterwards.
+    // Returns the damage of one strike. The effect is gone afterwards.
     double Strike(CombatSoldier& from, CombatSoldier& to) {
         to.damageTaken.reset();
         to.CreateBuff(from, hit);
@@ -55,7 +55,7 @@ TEST_F(Damage, FollowsStrengthSizeAndRange) {
     a->m_tSPCondition.MAX_DMG = 1;
     EXPECT_EQ(Strike(*a, *x), 400) << "blessed";
 
-    a->type = 2;  // shoots
+    a->type = 2;  // type 2 shoots
     EXPECT_EQ(Strike(*a, *x), 400);
     MoveTo(*x, 6, 3);
     EXPECT_EQ(Strike(*a, *x), 280) << "at close quarters";
@@ -79,7 +79,7 @@ TEST_F(Damage, CriticalHitsDrainAndRegeneration) {
     a->CreateBuff(*a, 1);
     a->attributes.Set(ATTR_TYPE::DRAIN, 5000);
     a->count = 9, x->count = 9;
-    a->attributes.Set(ATTR_TYPE::DMGMIN, 20 * 10 / 9.48683298);  // still 200 for nine of ten
+    a->attributes.Set(ATTR_TYPE::DMGMIN, 20 * 10 / 9.48683298);  // nine of ten soldiers still deal 200
     a->attributes.Set(ATTR_TYPE::DMGMAX, a->attributes[ATTR_TYPE::DMGMIN]);
     EXPECT_EQ(Strike(*a, *x), 400);
     Apply();
@@ -106,8 +106,8 @@ TEST_F(Damage, CorrectionsCountByKindSubtypeAndRole) {
     EXPECT_EQ(Strike(*a, *x), 120);
     EXPECT_EQ(Strike(*a, *y), 240) << "the attacker has no table of multipliers that could keep it";
 
-    // With a table of its own the attacker keeps the target's entry until the effect ends, as the server's
-    // run has it.
+    // An attacker with multipliers of its own also keeps the target's multiplier until the effect ends. The
+    // game server does the same.
     tmpl->effects[5] = correct(5, "optype='multiply', role=1, dmgtype=30, value=function() return 0 end");
     a->CreateBuff(*a, 5);
     EXPECT_EQ(Strike(*a, *x), 120);
@@ -190,7 +190,7 @@ TEST_F(Damage, MagicComparesHeroes) {
     EXPECT_EQ(cast(), 1) << "an endless amount is refused";
     EXPECT_FALSE(a->CreateBuff(*x, 1)->damage) << "only heroes cast";
 
-    // Rates for the races of the target's side.
+    // Damage rates that depend on the races on the target's side.
     tmpl->effects[2] =
         "{type=16, tmplid=2, params={type=1, attrtype='magic', value=function() return 100 end, racelist={1, "
         "2}, valuestackmax=%d, extraracefactor=1000}}";

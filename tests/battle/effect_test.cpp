@@ -5,7 +5,7 @@ using namespace battle;
 using BuffEffects = BuffTest;
 
 TEST_F(BuffEffects, ASecondApplicationFollowsTheStackRule) {
-    // Level 2, then level 3 while it is held, then level 3 again.
+    // Each effect is applied at level 2, then twice at level 3 while it is still active.
     struct Case {
         const char* stack;
         double second, third;
@@ -22,7 +22,7 @@ TEST_F(BuffEffects, ASecondApplicationFollowsTheStackRule) {
         EXPECT_EQ(a->GetBuff(id)->m_nLevel, c.third) << c.stack;
     }
 
-    tmpl->effects[90] = "{type=3, tmplid=90, params={stack=0, lifebase=-1}}";  // a rule that nobody knows
+    tmpl->effects[90] = "{type=3, tmplid=90, params={stack=0, lifebase=-1}}";  // an unknown stack rule
     const int before = a->m_tSPCondition.DAZE;
     a->CreateBuff(*x, 90, 2);
     a->CreateBuff(*y, 90, 3);
@@ -33,9 +33,9 @@ TEST_F(BuffEffects, ASecondApplicationFollowsTheStackRule) {
 TEST_F(BuffEffects, LifetimesGrowWithTheLevelAndAreNeverShortened) {
     tmpl->effects[1] = "{type=3, tmplid=1, group=5, params={stack=1, lifebase=1000, lifegrowth=500}}";
     tmpl->effects[2] = "{type=3, tmplid=2, group=5, params={lifebase=-1}}";
-    a->CreateBuff(*x, 1, 4);  // to 3000
+    a->CreateBuff(*x, 1, 4);  // ends at 3000
     LogicTime(500);
-    a->CreateBuff(*x, 1, 1);  // to 2000 only
+    a->CreateBuff(*x, 1, 1);  // would end at 2000
     a->CreateBuff(*x, 2, 1);
     LogicTime(2999);
     EXPECT_TRUE(a->GetBuff(1));
@@ -45,7 +45,8 @@ TEST_F(BuffEffects, LifetimesGrowWithTheLevelAndAreNeverShortened) {
     LogicTime(1e9);
     EXPECT_TRUE(a->GetBuff(2)) << "an endless one";
 
-    // A parameter of the group lengthens what comes later; even an endless effect then ends.
+    // The group's time parameter makes effects longer that are applied later. It also gives endless effects
+    // an end.
     b->m_tSPCondition.SP_PARAMS.At("BUFF_GROUP_TIME_5") = 2000;
     b->CreateBuff(*x, 2, 1);
     LogicTime(1e9 + 1998);
@@ -67,13 +68,13 @@ TEST_F(BuffEffects, OddTemplatesMakeNothingOrNothingHarmful) {
     EXPECT_TRUE(a->CreateBuff(*x, 2)) << "held, but does nothing";
     a->CreateBuff(*x, 3);
     EXPECT_TRUE(a->GetBuff(9)) << "held under the id inside the template";
-    a->CreateBuff(*x, 4);  // arms a trigger that makes it again, without end
+    a->CreateBuff(*x, 4);  // arms a trigger that creates the effect again, endlessly
     EXPECT_EQ(Logged("buff tmpl 4 makes itself without end"), 1);
     ClearLog();
     tmpl->effects[5] = "{type=2, tmplid=5, params={type=0, triggerid=5}}";
     tmpl->triggers[5] =
         "{tmplid=5, timing=2, type=0, maxtimes=-1, trigprobfunc=function() return 10000 end, effectlist={5, 5, 5}}";
-    a->CreateBuff(*x, 5);  // three times as many at each level
+    a->CreateBuff(*x, 5);  // each effect creates three more
     EXPECT_GT(Logged("buff tmpl 5 makes itself without end"), 0);
     EXPECT_LT(Logged("create buff owner"), 20000);
 }

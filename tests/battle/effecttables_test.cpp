@@ -23,7 +23,8 @@ TEST_F(BuffData, EveryEffectActsOnStacksWithoutError) {
     const std::vector<int> effects = IdsIn("config/buff/effects"), triggers = IdsIn("config/buff/triggers");
     ASSERT_GT(effects.size(), 1000u);
     const int errors = base::ErrorCount();
-    const script::Table saved = script::Table::New({{"damage", 100}});  // what arming effects hand down
+    // Data that effects pass on when they arm a trigger.
+    const script::Table saved = script::Table::New({{"damage", 100}});
     double time = 0;
     for (int id : effects) {
         const EffectTmplPtr tmpl = field.m_BuffGetter->GetEffectTmpl(id);
@@ -38,7 +39,7 @@ TEST_F(BuffData, EveryEffectActsOnStacksWithoutError) {
             LogicTime(time += 33);
             Apply();
         }
-        field.PrepareCombat();  // summons leave, everybody forgets
+        field.PrepareCombat();  // removes summoned units and all effects
         time = 0;
         for (CombatSoldier* soldier : {a, b, x, y}) soldier->count = soldier->initCount = 10;
         ASSERT_EQ(base::ErrorCount(), errors) << "effect " << id;

@@ -6,7 +6,7 @@
 namespace battle {
 namespace {
 
-// Looks at everything and changes nothing.
+// What the views below were told to show.
 struct Seen {
     int calls = 0, projectiles = 0;
     bool battleOver = false;
@@ -85,8 +85,9 @@ class Fight : public Skirmish {
 
 }  // namespace
 
-// The hashes stand for what players and servers saw before. When something that is ours changes, such as ways or the
-// time of steps, take the new ones over.
+// The hashes stand for the course of battles that players and servers have seen before. After an intended
+// change of something that the game server doesn't prescribe, such as paths or the duration of steps, copy
+// the new hashes.
 TEST_F(Fight, KeepsItsCourse) {
     struct Case {
         const char* name;
@@ -123,7 +124,7 @@ TEST_F(Fight, IsTheSameWhenItIsShown) {
             watcher.CreateSoldierSprite(*soldier, isDefend);
     shown->StartCombat(false);
     shown->SetTimeScale(2);
-    const std::vector<double> frames{0.016, 0.017, 0.05, 0.001, 0.2};  // of an uneven display
+    const std::vector<double> frames{0.016, 0.017, 0.05, 0.001, 0.2};  // an uneven frame rate
     for (size_t i = 0; !shown->m_bBattleEnd; ++i) {
         ASSERT_LT(i, 100000u);
         shown->Step(frames[i % frames.size()]);
@@ -131,7 +132,7 @@ TEST_F(Fight, IsTheSameWhenItIsShown) {
     EXPECT_EQ(headless->GetLog()->m_gatherInfo, shown->GetLog()->m_gatherInfo);
     EXPECT_EQ(headless->m_nResult, shown->m_nResult);
     EXPECT_TRUE(watcher.seen.battleOver);
-    watcher.figures.clear();  // a closed screen is no longer told anything
+    watcher.figures.clear();  // destroyed figures detach from their soldiers
     EXPECT_FALSE(Stack(*shown, false).m_sprSoldier);
     EXPECT_GT(watcher.seen.projectiles, 0);
     for (const char* text : {"Bolt", "Warcry", "连击", "反击"})
@@ -140,7 +141,7 @@ TEST_F(Fight, IsTheSameWhenItIsShown) {
         EXPECT_TRUE(std::count(watcher.seen.animations.begin(), watcher.seen.animations.end(), name)) << name;
 }
 
-// Whoever steps first, is asked first or walks to the right must not win by it.
+// Neither the order of moves nor the walking direction may give one side an advantage.
 TEST_F(Fight, EqualTeamsWinEquallyOften) {
     heroSkills.clear();
     obstacles.clear();
@@ -217,7 +218,7 @@ TEST_F(Fight, RefusesChangesWhileItRuns) {
     EXPECT_EQ(base::ErrorCount(), errors + 3);
     EXPECT_TRUE(field->CheckValid());
 
-    // Started again it runs the same way: same seed, same counts.
+    // A restarted battle takes the same course, with the same seed and the same number of soldiers.
     field->Update(200);
     const std::vector<std::string> first = field->GetLog()->m_gatherInfo;
     field->ReStart(true);

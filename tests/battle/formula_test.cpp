@@ -1,4 +1,4 @@
-// What formula texts read of units and their battle.
+// What formulas in data tables can read of units and their battle.
 #include "battle/skill.h"
 #include "battle/weapon.h"
 #include "tests/battle/arena.h"
@@ -59,7 +59,7 @@ TEST_F(Formulas, ReadAllThatUnitsHave) {
         {"unit.field.m_tAtkTeam.m_tSoldiers[1] == unit", "true"},
         {"unit.field.m_nCurRound", "1"},
         {"unit.field.m_nCombatTime", "0"},
-        {"unit.field.PrepareCombat", "nil"},  // reading changes nothing
+        {"unit.field.PrepareCombat", "nil"},  // formulas can't call what changes the battle
     };
     for (const auto& [expression, value] : cases) EXPECT_EQ(Read(*a, expression), value) << expression;
     a->m_curSkill = nullptr;

@@ -77,7 +77,7 @@ TEST_F(Board, SidesMirrorEachOther) {
 }
 
 TEST_F(Board, TheCheapestWayGoesAroundObstaclesAndUnits) {
-    // A wall over column 4 that is open at its top row, and mud before the opening.
+    // A wall in column 4 that is open in its last row.
     std::string wall;
     for (int row = 0; row < 6; ++row) {
         const Hex hex = roffset_to_cube(EVEN, {4, row});
@@ -96,7 +96,7 @@ TEST_F(Board, TheCheapestWayGoesAroundObstaclesAndUnits) {
     EXPECT_TRUE(passedTheGap);
     EXPECT_EQ(hex_distance(from->m_tCoord, to.m_tCoord), 1);
 
-    // Somebody stands in the gap: there is no way until he leaves.
+    // A unit in the gap blocks the path until it leaves.
     HexTile& gap = At(map, 4, 6);
     ASSERT_TRUE(gap.SetSoldier(&soldier));
     EXPECT_FALSE(map.NextStep(At(map, 2, 3), to, false));

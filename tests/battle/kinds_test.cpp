@@ -168,7 +168,7 @@ TEST_F(Kinds, SummonsHaveAPlaceAndALimit) {
     EXPECT_EQ(hex_distance(clone.tile->m_tCoord, a->tile->m_tCoord), 1);
     for (int i = 0; i < 3; ++i) {
         LogicTime(0);
-        x->CreateBuff(*a, 2);  // on the source's side
+        x->CreateBuff(*a, 2);  // the summoned unit joins the source's side
     }
     EXPECT_EQ(team.size(), 4u) << "one group of this effect";
     for (int i = 0; i < 9; ++i) {

@@ -5,7 +5,7 @@ namespace {
 
 class SkillUses : public Skirmish {
   protected:
-    // A swordsman beside a target that nobody can kill.
+    // Puts a swordsman next to a target that survives everything, and returns the swordsman.
     CombatSoldier& Duel(const std::vector<int>& skills) {
         field = Field({{{.skills = skills}}}, {{{.skills = {}, .count = 1000000, .speed = 0}}});
         field->m_bIsAuto = true;
@@ -23,7 +23,8 @@ class SkillUses : public Skirmish {
 }  // namespace
 
 TEST_F(SkillUses, ColdTimeBeginsWhenTheUseEnds) {
-    CombatSoldier& striker = Duel({SWORD});  // 1 s long, 1 s cold: a strike every two seconds
+    // 1 s of animation and 1 s of cooldown: a strike every two seconds.
+    CombatSoldier& striker = Duel({SWORD});
     field->Update(introduction + 9.5);
     EXPECT_EQ(Hits(), 5);
     EXPECT_TRUE(striker.skills.at(0)->isNormal);
@@ -33,11 +34,12 @@ TEST_F(SkillUses, ColdTimeBeginsWhenTheUseEnds) {
 }
 
 TEST_F(SkillUses, StreaksAndPursuitsAddStrikes) {
-    // Every strike brings another one: two of the higher key's draw, then each of them again.
+    // Each streak effect repeats every strike once, the one with the higher key first: 1, 2, 4 strikes.
     effects->effects[30] = "{type=4, tmplid=30, params={streakKey=2, prob=10000, times=5000, lifebase=-1}}";
     effects->effects[31] = "{type=4, tmplid=31, params={streakKey=1, prob=10000, times=2000, lifebase=-1}}";
     effects->effects[32] = "{type=42, tmplid=32, params={prob=10000, skillid=41, lifebase=-1}}";
-    tables->texts[41] = "usage={type=2}, bufflist={2}";  // a target holds each effect once at a time
+    // Effect 2, since a target can't have effect 1 twice at a time.
+    tables->texts[41] = "usage={type=2}, bufflist={2}";
     CombatSoldier& striker = Duel({SWORD});
     striker.CreateBuff(striker, 30);
     striker.CreateBuff(striker, 31);

@@ -1,4 +1,4 @@
-// Whole small battles with skills of their own: what the game's data say doesn't matter here.
+// Complete small battles with skills of their own, independent of the game's data.
 #pragma once
 #include "battle/fight.h"
 #include "tests/battle/arena.h"
@@ -29,7 +29,7 @@ struct TestTables : FewTables {
          "usage={type=5, params={dmgtimes={10000, 5000}}}, bufflist={1}, range=1, atkcold=5000, "
          "anilength=900, "
          "hitdelay=400, priority=2, useprob=5000"},
-        {FURY, "type=1, bufflist={10, 11, 12}"},  // more strikes, answers, critical hits
+        {FURY, "type=1, bufflist={10, 11, 12}"},  // extra strikes, counterattacks, critical hits
         {THORNS, "type=1, bufflist={13}"},        // a trigger that heals after each hit taken
         {SLOW_SWORD,
          "prereq={type=1}, target={type=1}, usage={type=1}, bufflist={1}, range=1, atkcold=1, "
@@ -75,7 +75,7 @@ struct TestStack {
     int initpos = 0;
     int type = 1;  // 2 shoots, 3 flies
     double speed = 5, hp = 100, damage = 12;
-    int normalAttack = 0;  // as the type's template names it
+    int normalAttack = 0;  // the skill that the soldier type's template names
 };
 
 class Skirmish : public testing::Test {

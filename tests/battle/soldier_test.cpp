@@ -6,7 +6,7 @@ namespace {
 
 class Soldiers : public Skirmish {
   protected:
-    // Stepped by the test, at the beginning of the fighting phase.
+    // Returns a battle at the beginning of its fighting phase. The test advances its time.
     CombatField& Start(const std::vector<TestStack>& attack, const std::vector<TestStack>& defence) {
         field = Field({attack}, {defence});
         field->m_bIsAuto = true;
@@ -44,7 +44,7 @@ TEST_F(Soldiers, LoseAndGainHitPoints) {
         soldier.count = test.count;
         soldier.hp = test.hp;
         soldier.Damage(test.change);
-        EXPECT_EQ(soldier.count, test.count);  // not yet
+        EXPECT_EQ(soldier.count, test.count);  // applied with the next update
         Seconds(0.04);
         EXPECT_DOUBLE_EQ(soldier.count, test.newCount) << test.change;
         EXPECT_DOUBLE_EQ(soldier.hp, test.newHp) << test.change;
@@ -83,10 +83,10 @@ TEST_F(Soldiers, ArrowsTakeTimeToFly) {
     CombatField& fight = Start({{.skills = {BOW}, .type = 2}}, {post});
     CombatSoldier &archer = Stack(fight, false), &target = Stack(fight, true);
     fight.m_tMap->Tile(hex_neighbor(hex_neighbor(target.tile->m_tCoord, 4), 4))->SetSoldier(&archer);
-    archer.SetPosition(target.position + Point{300, 0}, false);  // 0.2 s away
+    archer.SetPosition(target.position + Point{300, 0}, false);  // the arrow flies for 0.2 s
     Seconds(0.1);
     ASSERT_EQ(archer.Status(), UNIT_STATUS::USESKILL);
-    Seconds(0.4);  // drawn and shot
+    Seconds(0.4);  // the bow is drawn and the arrow shot
     EXPECT_EQ(Logged(fight, "normal damage"), 0);
     Seconds(0.2);
     EXPECT_EQ(Logged(fight, "normal damage"), 1);
@@ -155,7 +155,8 @@ TEST_F(Soldiers, ConfusedOnesTurnOnTheirOwnSide) {
     EXPECT_EQ(traitor.FindMoveTarget(), &Stack(fight, true));
     traitor.CreateBuff(traitor, 22);
     EXPECT_EQ(traitor.FindMoveTarget(3), &Stack(fight, false, 1));
-    EXPECT_EQ(traitor.GetSurroundSoldierAmount(1, 20), 1);  // the other side is its own now
+    // A confused unit counts the enemies as its own side.
+    EXPECT_EQ(traitor.GetSurroundSoldierAmount(1, 20), 1);
     EXPECT_EQ(traitor.GetSurroundSoldierAmount(3, 20), 2);
 }
 

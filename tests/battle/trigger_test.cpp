@@ -4,7 +4,7 @@ using namespace battle;
 
 namespace {
 
-// A trigger whose firings are counted by an effect that adds 1 speed each time.
+// Triggers that create effect 1 each time they fire.
 class BuffTriggers : public BuffTest {
   protected:
     BuffTriggers() { tmpl->effects[1] = "{type=22, tmplid=1, params={name='fired', value=1}}"; }
@@ -14,7 +14,7 @@ class BuffTriggers : public BuffTest {
             "trigprobfunc=function(level) return 10000 end, tmplid=" +
             std::to_string(id) + ", " + fields + "}";
     }
-    // The effect lives for no time and takes its amount back, so firings are counted in the log.
+    // Effect 1 ends at once and takes its change back, so the log is the only place to count it.
     long Fired() { return Logged("create buff owner:"); }
 };
 

@@ -1,4 +1,4 @@
-// A build of one channel: its test kit, the account server and the game server, all in this process.
+// Runs the game as the build of one channel, with its test kit, the account server and the game server in this process.
 //
 //     struct Orders : ChannelGame {};
 //     TEST_F(Orders, ...) { Start("pelmoIOS"); EnterGame(); ... kit->Last(OptTp_Pay) ... }
@@ -14,9 +14,9 @@ class ChannelGame : public Game {
     void SetUp() override;
     void TearDown() override;
 
-    void Start(const std::string& channel);  // the login scene; `kit` is there
-    void EnterGame();                        // until the login is done and the button pressed
-    static bool IsOnMap();  // or in his city
+    void Start(const std::string& channel);  // shows the login scene and creates `kit`
+    void EnterGame();  // waits for the login and presses the button
+    static bool IsOnMap();  // on a map or in the city
     static bool IsInGame() { return Until(IsOnMap); }
     static int Stage() { return GetManager<LoginManager>().loginSta; }
     dev::World& World() { return *server.FirstLord(); }

@@ -35,7 +35,7 @@ TEST_F(Choices, AMethodIsChosenBeforeTheKitLogsIn) {
         Step(0.3);
         Shot(std::string("picker_") + c.button);
         TapAt({20, 20});
-        EXPECT_TRUE(Shows(c.button));  // he must choose
+        EXPECT_TRUE(Shows(c.button));  // the choice can't be skipped
         EXPECT_FALSE(kit->Last(OptTp_Login));
         Tap(c.button);
         ASSERT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
@@ -56,7 +56,7 @@ TEST_F(Choices, TheAreaIsAskedForOnceAndNamedInEveryRequest) {
     Tap("btAreaTwo");
     TapAt({20, 20});
     EXPECT_TRUE(Shows("areaTwoLight"));
-    // "btLogin" is the popup's and, below it, hidden, the scene's own.
+    // "btLogin" exists in the popup and, hidden, in the scene below it.
     Tap("btLogin");
     ASSERT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
     EXPECT_EQ(accounts->Requests("/kbLogin.do").at(0), "serverId=1&session=proof of player1&uid=player1");
@@ -69,7 +69,7 @@ TEST_F(Choices, TheAreaIsAskedForOnceAndNamedInEveryRequest) {
     Shot("area_settings");
     EXPECT_TRUE(Shows("areaTwoLight"));
     Tap("lyAreaOne");
-    Tap("btnClose");  // closing confirms
+    Tap("btnClose");  // closing confirms the choice
     EXPECT_EQ(answer, 0);
 }
 
@@ -85,7 +85,7 @@ TEST_F(Choices, ServersAreListedByTheLastLoginsAndByAge) {
     EXPECT_EQ(second(), "霜原10");
     Tap("lyServer_2");
     EXPECT_EQ(chosen, 10);
-    EXPECT_TRUE(Shows("lyServerList"));  // the caller refused it
+    EXPECT_TRUE(Shows("lyServerList"));  // stays open, since the callback has refused the server
     Tap("lyServer_1");
     Step(0.3);
     EXPECT_FALSE(Shows("lyServerList"));
@@ -97,7 +97,7 @@ TEST_F(Choices, ServersAreListedByTheLastLoginsAndByAge) {
     Step(0.3);
 
     Open("uiloginselectserver", closed, script::Table::New(), 500, select);
-    EXPECT_EQ(second(), "霜原10");  // its time has come
+    EXPECT_EQ(second(), "霜原10");  // it opened at 10, and the time is 500
     chosen = 0;
     Tap("lyServer_1");
     Tap("lyServer_2");

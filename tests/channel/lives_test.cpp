@@ -1,5 +1,6 @@
-// Lives of a player whose channel's kit, store, lines and servers do as they like. After each round of that they are calm: then he gets into
-// his game as whom the kit has, and all that he has paid comes, once. FUZZ_SECONDS=600 plays more lives; a failure names its FUZZ_SEED.
+// Random lives of a player whose channel kit, store, connection and servers keep failing. After each round
+// everything works again: then the player must get into the game as the kit's user, and everything that was
+// paid must arrive exactly once. FUZZ_SECONDS=600 plays more lives; a failure prints its FUZZ_SEED.
 #include <set>
 
 #include "app/controls/hastytap.h"
@@ -35,10 +36,10 @@ struct Life final : ChannelGame {
 
     std::string channel, loginPath;
     struct Purse {
-        int64_t cents = 0;  // paid in the store, and nothing has come for them yet
+        int64_t cents = 0;  // paid in the store, not delivered yet
         size_t visits = 0;
     };
-    std::map<std::string, Purse> purses;  // by the kit's users
+    std::map<std::string, Purse> purses;  // by the kit's user
     std::set<std::string> paidOrders;
 
     static int Status() { return Channel().platformInfo.status; }
@@ -47,19 +48,19 @@ struct Life final : ChannelGame {
     void Begin() {
         Start(channel);
         kit->takes = [this](const TestKit::Operation& operation) {
-            if (operation.type == OptTp_Logout) return OneOf({true, false, false});  // some never answer
+            if (operation.type == OptTp_Logout) return OneOf({true, false, false});  // some kits never answer
             if (operation.type != OptTp_Pay || channel != "yarrowin") return false;
             Sell(operation.parameters.Int("amount") * 10);
             return true;
         };
     }
-    // Unless the kit logs him out before.
+    // Runs `work` after a random time, unless the kit logs the player out before.
     void Later(std::function<void()> work) {
         TheEngine().scheduler.Once(OneOf({0.1, 0.3, 1., 5., 20.}), [=, kit = kit, logouts = kit->logouts] {
             if (kit == IPlatformInterface::getInstance().Kit() && logouts == kit->logouts) work();
         });
     }
-    // He pays there or turns back, which some stores don't tell.
+    // The player pays or cancels. Some stores don't report a cancelled purchase.
     void Sell(int64_t cents) {
         Purse& purse = purses[User()];
         ++purse.visits;
@@ -68,7 +69,7 @@ struct Life final : ChannelGame {
         if (pays || OneOf({true, true, false}))
             Later([=, this] { kit->Report(Status(), OptTp_Pay, pays ? "" : "支付已取消"); });
     }
-    // What the account server hears from its shop.
+    // Tells the account server whether the store has received the payment for an order.
     bool HasPaid(const AccountServer::Form& order) {
         const std::string &user = order.at("openid"), &name = order.at("cpOrderId");
         const std::string& buyer = server.realm.Must(std::stoll(order.at("playerId"))).account;
@@ -82,12 +83,12 @@ struct Life final : ChannelGame {
     // ---- the player
 
     LoginManager& login = GetManager<LoginManager>();
-    // What leads on stands before what leads elsewhere.
+    // Buttons that continue come before buttons that cancel or lead elsewhere.
     const std::vector<const char*> buttons{"btAlertSure", "btSure",   "btPlatQQ", "btdenglu",
                                            "btLogin",     "plotMask", "btClose",  "btnClose",
                                            "btCancel",    "btPlatWX", "btgoogle", "btAreaTwo"};
 
-    // The first that he sees and nothing covers.
+    // Taps the first of these buttons that is visible and not covered.
     void TapOn(const std::vector<const char*>& names) {
         for (const char* name : names) {
             if (!Shows(name)) continue;
@@ -116,12 +117,12 @@ struct Life final : ChannelGame {
     }
     bool HasAll() { return purses[User()].cents == 0; }
 
-    // ---- what may happen
+    // ---- events
 
     struct Event {
         const char* name;
         std::function<void()> happens;
-        bool isInGame = false;  // only there
+        bool isInGame = false;  // can only happen in the game
     };
     std::vector<Event> events{
         {"he taps", [this] { TapOnAnything(); }},
@@ -168,7 +169,8 @@ struct Life final : ChannelGame {
     };
     std::string Happen() {
         std::string story;
-        constexpr size_t own = 2, others = 5;  // which change: some faults need the same few again and again
+        // Each round uses only a few random events, since some faults need the same ones repeatedly.
+        constexpr size_t own = 2, others = 5;
         std::shuffle(events.begin() + own, events.end(), lots);
         for (auto left = 1 + lots() % 16; left > 0; --left) {
             const Event& event = events[OneOf({lots() % own, own + lots() % others})];
@@ -181,11 +183,11 @@ struct Life final : ChannelGame {
         server.SetListening(true);
         kit->failures.clear();
         kit->answerSeconds = 0.1;
-        Pass(5);  // its late answers
+        Pass(5);  // for late replies of the kit
         return story;
     }
 
-    // ---- and what must hold then
+    // ---- checks
 
     void Live() {
         const script::Table addresses = Setting("PLATFORM_LOGINURL").AsTable();
@@ -194,7 +196,8 @@ struct Life final : ChannelGame {
         loginPath = addresses.Text(channel).substr(addresses.Text(channel).rfind('/'));
         accounts->hasPaid = [this](const auto& order) { return HasPaid(order); };
         script::SetGlobal("CLOSED_ACCOUNT_HOST", "");
-        if (OneOf({true, false})) SetLoginParams({{"gameSvrGrp", {}}});  // he is asked for his area
+        // Makes the game ask for the player's area.
+        if (OneOf({true, false})) SetLoginParams({{"gameSvrGrp", {}}});
         Begin();
         for (int round = 1; round <= 12; ++round) {
             SCOPED_TRACE(base::Format("round %d on %s:%s", round, channel, Happen()));
@@ -212,6 +215,6 @@ struct Life final : ChannelGame {
 }  // namespace
 
 TEST(ChannelLives, LeadIntoTheGameWithAllThatWasPaid) {
-    constexpr unsigned telling = 14;  // has met most of the faults that were mended
+    constexpr unsigned telling = 14;  // this seed has found most of the faults that were fixed
     ForSeeds([](unsigned seed) { Life(seed).Live(); }, telling);
 }

@@ -14,7 +14,7 @@
 
 namespace {
 struct ChannelLogin : ChannelGame {
-    std::string TakeReports() {  // about the player's role, by their kinds
+    std::string TakeReports() {  // the types of the reports about the player's role
         std::string reports;
         for (const auto& operation : std::exchange(kit->operations, {}))
             if (operation.type == OptTp_UserInfo) reports += operation.parameters.Text("type");
@@ -36,7 +36,7 @@ TEST_F(ChannelLogin, TheKitsUserEntersTheGameWithOnePress) {
     Shot("channel_ready_tablet", {1024, 768});
     EXPECT_EQ(accounts->Requests("/iospelmoLogin.do"),
               std::vector<std::string>{"serverId=0&token=proof of player1&userid=player1"});
-    EXPECT_TRUE(Shows("btLogin"));  // only the player enters the game
+    EXPECT_TRUE(Shows("btLogin"));  // the game waits for the player's tap
     EnterGame();
     EXPECT_EQ(GetLoginParam("account"), "iospelmo_player1");
     EXPECT_EQ(GetLoginParam("ip"), "localhost");
@@ -59,13 +59,14 @@ TEST_F(ChannelLogin, AFailureOfTheKitIsShownAndTriedAgain) {
     kit->failures[OptTp_Login] = "<b>已取消</b>";
     ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
     Step(0.3);
-    EXPECT_EQ(Text("alertDesc"), "<b>已取消</b>");  // as the kit wrote it
+    EXPECT_EQ(Text("alertDesc"), "<b>已取消</b>");  // the kit's text, unchanged
     EXPECT_EQ(Stage(), Sta_PlatBeforeLogin);
     Shot("kit_failure");
     kit->answerSeconds = 1;
     Tap("btAlertSure");
     Step(0.3);
-    kit->Report(2, OptTp_Login, "<b>已取消</b>", OptTp_Login);  // it has begun anew
+    // The kit repeats the old error while the new login is running.
+    kit->Report(2, OptTp_Login, "<b>已取消</b>", OptTp_Login);
     Step(0.3);
     EXPECT_FALSE(Shows("btAlertSure"));
     EnterGame();
@@ -74,7 +75,7 @@ TEST_F(ChannelLogin, AFailureOfTheKitIsShownAndTriedAgain) {
 TEST_F(ChannelLogin, AFailureIsShownAlsoWhenTheKitIsBusyWithSomethingElse) {
     Start("pelmoIOS");
     ASSERT_TRUE(Until([&] { return Stage() == Sta_PlatBeforeLogin; }));
-    kit->Report(2);  // one of its values has changed
+    kit->Report(2);  // kits also report when one of their values has changed
     kit->Report(2, OptTp_CustomerService);
     TqrNetMsg report(PlatService::Status);
     report.Write(2).Write(OptTp_AccountCenter).Write(OptTp_Login).Write("已取消");
@@ -116,7 +117,7 @@ TEST_F(ChannelLogin, AFailureIsShownAlsoWhenTheKitHasLoggedHimInByItself) {
     kit->answerSeconds = 1000;
     kit->Report(2);
     ASSERT_TRUE(Until([&] { return kit->Last(OptTp_Login) != nullptr; }));
-    kit->Report(3);  // and never answers what it was asked for
+    kit->Report(3);  // the kit logs the player in by itself and never answers the login request
     ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
     Channel().DoPlatformOpt(OptTp_AccountCenter);
     kit->Report(2, OptTp_AccountCenter, "登录已失效");
@@ -124,7 +125,7 @@ TEST_F(ChannelLogin, AFailureIsShownAlsoWhenTheKitHasLoggedHimInByItself) {
     for (const int busyWith : {OptTp_Login, OptTp_AccountCenter}) {
         Step(0.3);
         Tap("btAlertSure");
-        kit->Report(3, 0, "", busyWith);  // it has yet to log the former one out
+        kit->Report(3, 0, "", busyWith);  // the previous user is still to be logged out
         kit->Report(2, OptTp_Logout);
         kit->Report(2, OptTp_Login, "已取消");
         ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }, 3));
@@ -140,7 +141,7 @@ TEST_F(ChannelLogin, AKitThatBeginsAnewAsHeChoosesAnAreaOrAMethodAsksAgain) {
     Tap("btLogin");
     Step(1);
     ASSERT_TRUE(Shows("btPlatQQ"));
-    kit->answerSeconds = 1000;  // it has forgotten that
+    kit->answerSeconds = 1000;  // the kit will forget this login when it restarts
     dynamic_cast<engine::Widget&>(Find("btPlatQQ")).Click();
     kit->answerSeconds = 0.05;
     kit->Report(1);
@@ -189,7 +190,7 @@ TEST_F(ChannelLogin, RefusalsOfTheAccountServerShareOneDialog) {
     ASSERT_TRUE(Until([&] { return Shows("btSure"); }));
     Step(0.3);
     EXPECT_EQ(Text("alertDesc"), "账号已封停");
-    Tap("btCancel");  // the kit asks whether the player really leaves
+    Tap("btCancel");  // the kit shows its own exit dialog
     Step(0.5);
     EXPECT_TRUE(kit->Last(OptTp_Exit));
     EXPECT_EQ(Text("alertDesc"), "账号已封停");
@@ -197,11 +198,11 @@ TEST_F(ChannelLogin, RefusalsOfTheAccountServerShareOneDialog) {
     Tap("btSure");
     ASSERT_TRUE(Until([&] { return Shows("btSure") && Text("alertDesc") == "登录失败 错误:200"; }));
     Step(0.3);
-    Tap("btCancel");  // another account
+    Tap("btCancel");  // here this button means "another account"
     ASSERT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
     EXPECT_TRUE(kit->Last(OptTp_Logout));
 
-    for (const bool canLogOut : {false, true}) {  // but doesn't answer
+    for (const bool canLogOut : {false, true}) {  // the kit can't log out, or never answers the request
         kit->values.Set("platSupport", static_cast<int>(canLogOut));
         accounts->AnswerNext(path, Page(503, ""));
         kit->Report(2);
@@ -216,7 +217,7 @@ TEST_F(ChannelLogin, RefusalsOfTheAccountServerShareOneDialog) {
     accounts->AnswerNext(path, Page(503, ""));
     kit->Report(2);
     ASSERT_TRUE(Until([&] { return Shows("btSure"); }));
-    kit->Report(1);  // it has begun anew
+    kit->Report(1);  // the kit restarts
     ASSERT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
     EXPECT_FALSE(Shows("btSure"));
 }
@@ -224,7 +225,7 @@ TEST_F(ChannelLogin, RefusalsOfTheAccountServerShareOneDialog) {
 TEST_F(ChannelLogin, AnExpiredPasswordIsReplacedByTheChannel) {
     Start("pelmoIOS");
     ASSERT_TRUE(Until([&] { return Stage() == Sta_PlatLogined; }));
-    server.RefuseNextLogin(519);  // the server has slept meanwhile
+    server.RefuseNextLogin(519);  // 519: the password has expired
     ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
     Step(0.3);
     EXPECT_EQ(Text("alertDesc"), "密码过期");
@@ -251,13 +252,14 @@ TEST_F(ChannelLogin, ThePlayerChangesHisAccount) {
     kit->operations.clear();
     auto isBack = [&] { return kit->Last(OptTp_Login) && Stage() == Sta_LoginComplete && Shows("btLogin"); };
 
-    GetManager<LoginManager>().DoReturnToLoginScene(true);  // in the game's settings
+    GetManager<LoginManager>().DoReturnToLoginScene(true);  // as from the game's settings
     ASSERT_TRUE(Until(isBack));
     ASSERT_TRUE(kit->Last(OptTp_Logout));
-    EXPECT_EQ(TakeReports(), "53");  // left the game, entered it again
+    EXPECT_EQ(TakeReports(), "53");  // 5: left the game, 3: entered the game
     EnterGame();
 
-    for (const bool comesBackAtOnce : {false, true}) {  // in the kit's own screens
+    // The player changes the account in the kit's own screens.
+    for (const bool comesBackAtOnce : {false, true}) {
         kit->operations.clear();
         kit->Report(2);
         if (comesBackAtOnce) kit->Report(3);
@@ -275,7 +277,8 @@ TEST_F(ChannelLogin, ThePlayerChangesHisAccount) {
     EnterGame();
 }
 
-// What the kit couldn't do, or asked him, was on the scene that he left.
+// Errors and questions of the kit belong to the scene that the player has left. They don't block the next
+// login.
 TEST_F(ChannelLogin, WhoComesBackIsLoggedInWhateverTheKitWasAt) {
     Start("yarrowin");
     const auto logIn = [&] {
@@ -294,10 +297,10 @@ TEST_F(ChannelLogin, WhoComesBackIsLoggedInWhateverTheKitWasAt) {
     logIn();
     for (const bool fails : {false, true}) {
         if (fails) kit->failures[OptTp_Init] = "渠道没有回应";
-        kit->Report(1);  // it has begun anew
+        kit->Report(1);  // the kit restarts
         const auto isAsked = [&] { return Until([&] { return Shows(fails ? "btAlertSure" : "btPlatQQ"); }); };
         ASSERT_TRUE(isAsked());
-        if (!fails) kit->Report(1), Step(1);  // once more
+        if (!fails) kit->Report(1), Step(1);  // and restarts again
         AppStatic->enterScene("hero.uiherolist");
         Step(1);
         ASSERT_TRUE(isAsked());
@@ -310,7 +313,8 @@ TEST_F(ChannelLogin, WhoComesBackIsLoggedInWhateverTheKitWasAt) {
 TEST_F(ChannelLogin, WhatItNeedsWaitsUntilTheKitHasClosedItsOwnWindow) {
     Start("mirova");
     EnterGame();
-    for (const int status : {2, 3}) {  // he has logged out there, or wants to in the game's settings
+    // 2: the player logs out in the kit's window; 3: in the game's settings while that window is open.
+    for (const int status : {2, 3}) {
         kit->Report(status, 0, "", OptTp_AccountCenter);
         if (status == 3) GetManager<LoginManager>().DoReturnToLoginScene(true);
         ASSERT_TRUE(Until([&] { return Shows("MainScene"); }));
@@ -318,7 +322,8 @@ TEST_F(ChannelLogin, WhatItNeedsWaitsUntilTheKitHasClosedItsOwnWindow) {
         kit->Report(status, OptTp_AccountCenter);
         EnterGame();
     }
-    kit->values.Set("platSupport", 0);  // he does himself what it can't do for him
+    // The kit can't log out by itself, so the player does it in the kit's window.
+    kit->values.Set("platSupport", 0);
     kit->Report(3);
     GetManager<LoginManager>().DoReturnToLoginScene(true);
     ASSERT_TRUE(Until([] { return Channel().IsLoggingOut(); }));
@@ -330,7 +335,7 @@ TEST_F(ChannelLogin, WhatItNeedsWaitsUntilTheKitHasClosedItsOwnWindow) {
 TEST_F(ChannelLogin, TheChannelHearsOfANewRoleOnce) {
     Start("tarquel");
     EnterGame();
-    EXPECT_EQ(TakeReports(), "23");  // it exists, and is in the game
+    EXPECT_EQ(TakeReports(), "23");  // 2: role created, 3: entered the game
     server.DropConnections();
     ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
     ASSERT_TRUE(IsInGame());
@@ -350,26 +355,28 @@ TEST_F(ChannelLogin, ALostConnectionLeadsBackThroughTheChannel) {
     Tap("btAlertSure");
     ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
     Tap("btLogin");
-    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));  // still nobody there
+    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));  // the server is still down
     Step(0.3);
     Tap("btAlertSure");
     server.SetListening(true);
     EnterGame();
 }
 
-// As when a device comes from one network into another.
+// This happens when a device changes networks: the connection is lost, and the kit restarts.
 TEST_F(ChannelLogin, WhomTheKitLogsInAnewPlays) {
     Start("pelmoIOS");
     EnterGame();
-    for (const double seconds : {0.0, 0.05, 0.3, 1.0}) {  // since the line is being mended
+    // Seconds between the start of the reconnect and the restart of the kit.
+    for (const double seconds : {0.0, 0.05, 0.3, 1.0}) {
         server.DropConnections();
         ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
         Step(seconds);
-        TestKit::Tell(PlatService::Event, "pay_start_waiting");  // it will have forgotten that
+        // The restarted kit never sends the matching stop.
+        TestKit::Tell(PlatService::Event, "pay_start_waiting");
         kit->Report(1);
         EXPECT_TRUE(IsInGame()) << seconds;
         EXPECT_FALSE(IsWaiting());
-        Step(60);  // else the next loss isn't mended silently
+        Step(60);  // the third loss within a minute isn't repaired silently
     }
     const int64_t former = PlayerId();
     IPlatformInterface::getInstance().SetKit(kit = std::make_shared<TestKit>("pelmoIOS", "player2"));
@@ -378,7 +385,7 @@ TEST_F(ChannelLogin, WhomTheKitLogsInAnewPlays) {
     ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
     AppStatic->enterScene(scenestack.rootScene == "city.uicity" ? "worldmap.mapscene" : "city.uicity");
     Step(4);
-    Tap("btAlertSure");  // he meets it on the next scene, too
+    Tap("btAlertSure");  // the dialog appears on the next scene, too
     EXPECT_TRUE(Until([&] { return PlayerId() != former && IsInGame(); }));
 }
 
@@ -386,7 +393,7 @@ TEST_F(ChannelLogin, WhoIsLoggedOutBetweenTwoLossesOfTheLineLogsInAgain) {
     Start("pelmoIOS");
     EnterGame();
     AppStatic->enterScene(scenestack.rootScene == "city.uicity" ? "worldmap.mapscene" : "city.uicity");
-    server.DropConnections();  // while the doors close
+    server.DropConnections();  // during the scene transition
     Step(0.1);
     kit->Report(2);
     ASSERT_TRUE(Until([&] { return Shows("MainScene"); }));
@@ -417,7 +424,8 @@ TEST_F(ChannelLogin, WhoLogsInAnewAfterAnErrorOfTheKitPlays) {
     Start("brightfallGlobal");
     const auto chooseMethod = [&] {
         ASSERT_TRUE(Until([&] { return Shows("btdenglu"); }));
-        dynamic_cast<engine::Widget&>(Find("btdenglu")).Click();  // a story may lie over it
+        // Clicked directly, since a story may cover it.
+        dynamic_cast<engine::Widget&>(Find("btdenglu")).Click();
         Step(0.5);
     };
     chooseMethod();
@@ -441,7 +449,7 @@ TEST_F(ChannelLogin, AnErrorThatIsOverAsksTheKitForNothing) {
     kit->Report(2, OptTp_AccountCenter, "登录已失效");
     ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
     GetManager<LoginManager>().DoReturnToLoginScene(true);
-    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));  // he is logged in again
+    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));  // the player is logged in again
     Step(0.3);
     const size_t asked = kit->operations.size();
     Tap("btAlertSure");
@@ -457,7 +465,7 @@ TEST_F(ChannelLogin, ElevenBackKeysInTwoRunsChooseTheTestServer) {
     press();
     EXPECT_TRUE(kit->Last(OptTp_Exit));
     EXPECT_EQ(GetLoginParam("exitPlatform"), "true");
-    press();  // counted once in a run
+    press();  // counted only once per run of the program
     EXPECT_EQ(GetLoginParam("ip"), "");
 
     Channel().Restart();
@@ -492,7 +500,8 @@ TEST_F(ChannelLogin, AReviewedBuildRunsItsEntryOnce) {
 
 TEST_F(ChannelLogin, EntriesThatDontRunKeepNobodyOut) {
     const std::string folder = base::TheFiles().WritablePath();
-    base::Files::WritePath(folder + "examine.lua", "{[mirova] = function() end}");  // without its quotes
+    // Invalid: the key lacks its quotes.
+    base::Files::WritePath(folder + "examine.lua", "{[mirova] = function() end}");
     base::Files::WritePath(folder + "platannounce.lua",
                            R"({["mirova_1.0"] = function() nothing.at.all() end})");
     base::TheFiles().AddSearchPath(folder, true);

@@ -1,4 +1,4 @@
-// Small parts of the channel's requests, without any server.
+// Helpers for the channel's requests, without a server.
 #include "app/models/channel/platparam.h"
 #include "app/models/channel/signature.h"
 #include "app/models/login/savedlogin.h"
@@ -21,7 +21,7 @@ TEST_F(Params, ValueTreesComeBackAsTheyWere) {
     WriteTree(message, tree);
     Table back = ReadTree(message).AsTable();
     EXPECT_EQ(back.Int("n"), 3);
-    EXPECT_FALSE(back.Has("flag"));  // only numbers, texts and tables travel
+    EXPECT_FALSE(back.Has("flag"));  // only numbers, texts and tables are transferred
     EXPECT_EQ(back.Sub("inner").Text("名"), "甲&乙");
     EXPECT_EQ(back.Sub("inner").Number("half"), 0.5);
 
@@ -41,8 +41,8 @@ TEST_F(Params, MapsNameWhatIsSent) {
     kit.Set("platform", 3);
     EXPECT_EQ(GetPlatParam(logins.Sub("yarrowin"), {kit}).Text("loginType"), "none");
 
-    // Numbered entries come last and may read the others' results; the first source wins, also with a false
-    // value.
+    // Numbered entries are evaluated last and may read the others' results. The first source that has a value
+    // wins, even if the value is false.
     Table map = Table::New({{"a", "x"}, {1, Table::New({{"tag", "b"}, {"val", "a"}})}, {"none", "absent"}});
     Table result = GetPlatParam(map, {Table::New({{"x", false}}), Table::New({{"x", 1}, {"a", 5}})});
     EXPECT_EQ(result["a"], script::Value(false));

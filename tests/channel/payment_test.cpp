@@ -28,7 +28,7 @@ struct Orders : ChannelGame {
         EnterGame();
         engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
     }
-    // The game goes on as another channel's build.
+    // Turns the running game into another channel's build.
     void Become(const std::string& channel) {
         kit->values.Set("platName", channel);
         Channel().SavePlatParam(script::Table::New({{"platName", channel}}));
@@ -58,7 +58,7 @@ TEST_F(Orders, APurchaseIsOrderedPaidAndDelivered) {
     Shot("purchase");
     EXPECT_TRUE(Tells("是否确认花费¥6.00购买一小袋钻石"));
     Tap("btSure");
-    // This channel's servers sell nothing any more.
+    // Purchases are closed on this channel's servers.
     Step(0.2);
     EXPECT_TRUE(accounts->Requests("/createOrder.do").empty());
     EXPECT_FALSE(kit->Last(OptTp_Pay));
@@ -76,7 +76,7 @@ TEST_F(Orders, APurchaseIsOrderedPaidAndDelivered) {
 
     Step(1);
     accounts->AnswerNext("/createOrder.do",
-                         Page(200, "{\"result\": 3, \"msg\": \"no \xB3\x5C\"}"));  // in Big5
+                         Page(200, "{\"result\": 3, \"msg\": \"no \xB3\x5C\"}"));  // encoded in Big5
     Buy(3);
     Step(0.3);
     Tap("btSure");
@@ -98,7 +98,7 @@ TEST_F(Orders, APurchaseIsOrderedPaidAndDelivered) {
     EXPECT_EQ(pay.Int("amount"), 600);
     EXPECT_TRUE(pay.Text("callBackInfo").starts_with("order"));
     EXPECT_EQ(pay.Text("zoneName"), "霜铁王冠记1区");
-   // The day's first purchase brings half as much again
+    // 60 diamonds and a bonus of 30 for the day's first purchase.
     ASSERT_TRUE(Until([&] { return Gold() == gold + 90; }));
 }
 
@@ -146,7 +146,7 @@ TEST_F(Orders, OneChannelsPaymentsAreConfirmedAfterwardsOldestFirst) {
     ASSERT_TRUE(Until([&] { return Gold() == gold + 90; }));
     ASSERT_TRUE(Until([&] { return accounts->Requests("/ywPay.do").size() == 3; }));
     Step(20);
-    EXPECT_EQ(accounts->Requests("/ywPay.do").size(), 3u);  // nothing is open any more
+    EXPECT_EQ(accounts->Requests("/ywPay.do").size(), 3u);  // all payments are confirmed
     EXPECT_EQ(ReadSavedLogin(), saved);
 
     kit->answerSeconds = 1;
@@ -154,7 +154,7 @@ TEST_F(Orders, OneChannelsPaymentsAreConfirmedAfterwardsOldestFirst) {
     Buy(3);
     Step(0.3);
     Tap("btSure");
-    kit->Report(Sta_PlatLogined, OptTp_Pay, "", OptTp_Pay);  // he is in the store
+    kit->Report(Sta_PlatLogined, OptTp_Pay, "", OptTp_Pay);  // the store is open
     ASSERT_TRUE(Until([] { return !Channel().platformInfo.lastErr.empty(); }));
     EXPECT_EQ(World().All("temppay").size(), 2u);
 }
@@ -206,7 +206,7 @@ TEST_F(Orders, WhoBuysAgainWhileTheLineDiesGetsBoth) {
         return server.requests[MSG_TAG::Activity_TempPay] == 1 &&
                !MsgDelegate.IsWaiting(MSG_TAG::Activity_TempPay);
     }));
-    server.CutLines();  // the purchase's record doesn't come any more
+    server.CutLines();  // the purchase's record is lost with the connection
     buy();
     ASSERT_TRUE(Until([] { return Stage() != Sta_LoginComplete; }));
     ASSERT_TRUE(Until([] { return Stage() == Sta_LoginComplete; }));
@@ -215,7 +215,7 @@ TEST_F(Orders, WhoBuysAgainWhileTheLineDiesGetsBoth) {
     EXPECT_EQ(World().All("temppay").size(), paid);
 }
 
-// The system ends the game while the store has the screen: nobody knows whether he has paid.
+// The system ends the game while the store is open, so the game can't know whether the player has paid.
 TEST_F(Orders, APurchaseThatEndedInTheStoreIsToldLaterAndHoldsUpNoOther) {
     Enter("yarrowin");
     const int64_t gold = Gold();
@@ -233,7 +233,7 @@ TEST_F(Orders, APurchaseThatEndedInTheStoreIsToldLaterAndHoldsUpNoOther) {
         ASSERT_TRUE(Until([&] { return accounts->Requests("/ywPay.do").size() == starts; }));
     }
     EXPECT_EQ(World().All("temppay").size(), 1u);
-    World().Add("temppay", {{"tmplId", 3}, {"money", 600}});  // left in the store on another device
+    World().Add("temppay", {{"tmplId", 3}, {"money", 600}});  // an unfinished purchase on another device
     kit->answerSeconds = 0.1;
     buy();
     EXPECT_TRUE(Until([&] { return Gold() == gold + 150; }));
@@ -242,7 +242,7 @@ TEST_F(Orders, APurchaseThatEndedInTheStoreIsToldLaterAndHoldsUpNoOther) {
     EXPECT_NE(asked.at(1), asked.at(2)) << "what he has surely paid for comes first";
 }
 
-// He takes a slow store for one that hasn't heard him, or it doesn't tell that he has turned back.
+// The player buys again because the store is slow, or because it hasn't reported a cancelled purchase.
 TEST_F(Orders, WhoPaysOneOfSeveralPurchasesInTheStoreGetsThatOne) {
     Enter("yarrowin");
     const int64_t gold = Gold();
@@ -258,12 +258,12 @@ TEST_F(Orders, WhoPaysOneOfSeveralPurchasesInTheStoreGetsThatOne) {
     accounts->AnswerNext("/ywPay.do", Page(503, ""));
     kit->Report(Sta_PlatLogined, OptTp_Pay, "支付已取消");
     ASSERT_TRUE(Until([&] { return asked().size() == 1; }));
-    accounts->AnswerNext("/ywPay.do", Page(200, R"({"result": "1"})"));  // for the dearer one
+    accounts->AnswerNext("/ywPay.do", Page(200, R"({"result": "1"})"));  // the most expensive one isn't paid
     EXPECT_TRUE(Until([&] { return Gold() == gold + 90; }));
     EXPECT_EQ(asked().at(0), asked().at(1)) << "a cheaper one would have taken what the dearer has cost";
     EXPECT_EQ(World().All("temppay").size(), 3u);
 
-    // The next one that he leaves without a word doesn't hold up the others for good.
+    // Another purchase that the store never reports doesn't block the others forever.
     const size_t before = asked().size();
     ASSERT_TRUE(Until(MayTap, 6));
     Buy(3);
@@ -286,7 +286,7 @@ TEST_F(Orders, WhatAnEarlierVersionHasNotedIsToldOnce) {
     EXPECT_EQ(World().All("temppay").size(), 1u);
 }
 
-// A store may wait for somebody's consent.
+// A store may answer late, for example while somebody else has to approve the purchase.
 TEST_F(Orders, APurchaseGoesToItsBuyerAlsoWhenAnotherPlaysMeanwhile) {
     Enter("yarrowin");
     const int64_t gold = Gold();
@@ -348,7 +348,7 @@ TEST_F(Orders, WhoTurnsBackInTheStoreHasOrderedNothing) {
 TEST_F(Orders, ASlowStoreIsntAskedTwice) {
     Enter("vantor");
     script::SetGlobal("CLOSED_ACCOUNT_HOST", "");
-    for (const double storeTakes : {3., 1000.}) {  // or tells nothing
+    for (const double storeTakes : {3., 1000.}) {  // 1000: the store never answers
         kit->answerSeconds = storeTakes;
         Buy(3);
         Step(0.5);
@@ -391,7 +391,7 @@ TEST_F(Orders, WhatHeHasPaidForComesBeforeHeBuysMore) {
 TEST_F(Orders, WhoIsAboutToPayTwiceIsToldAndStopped) {
     Enter("vantor");
     script::SetGlobal("CLOSED_ACCOUNT_HOST", "");
-    kit->payAddress.clear();  // the server hears of it later
+    kit->payAddress.clear();  // the payment reaches the server later
     constexpr int growthPlan = 9, pack = 201;
     const auto isTold = [&](int product) {
         EXPECT_TRUE(Until(MayTap, 6));
@@ -427,7 +427,8 @@ TEST_F(Orders, WhoStartsAnewSinceNothingHasComeIsToldToo) {
     EXPECT_TRUE(Tells("您已有一笔相同的订单等待确认"));
 }
 
-// Maps are code: each must work with what the game and the kit know.
+// The tables that map parameters contain code. Each must work with the values that the game and the kit
+// provide.
 TEST_F(Orders, EveryChannelsMapsGiveWhatTheyName) {
     Enter("pelmoIOS");
     script::SetGlobal("CLOSED_ACCOUNT_HOST", "");
@@ -484,7 +485,7 @@ TEST_F(Orders, ReportsFollowTheChannelsWishes) {
     EXPECT_EQ(types("pelmoU8", "moneyNum"), "0 0 0 0 0 0 0 ");
     EXPECT_EQ(types("lusmer", "type"), "");
 
-    // What else a new level brings isn't this test's matter.
+    // Ignores the views that a new level opens.
     auto views =
         std::exchange(Screens().createView, [](const auto&, const auto&) { return script::Value(); });
     World().Must("player").Add("level", 1);

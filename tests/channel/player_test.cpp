@@ -24,7 +24,7 @@ TEST_F(Players, RisingLevelsArmOffers) {
     PopCardView(4, 6);
     EXPECT_EQ(ArmedOffer(), LevelOffer::MonthlyCard);
     PopCardView(6, 7);
-    EXPECT_EQ(ArmedOffer(), LevelOffer::MonthlyCard);  // waits for a map
+    EXPECT_EQ(ArmedOffer(), LevelOffer::MonthlyCard);  // the offer waits until a map is shown
 
     int64_t card = Activities().payments.MonthCards().front().Int("id");
     World().Add("paydailyreward", {{"tmplId", card}, {"endTime", server.FirstLord()->Now() + 1000}});
@@ -38,7 +38,7 @@ TEST_F(Players, RisingLevelsArmOffers) {
 }
 
 TEST_F(Players, LevelsNeedEverMoreExperience) {
-    ASSERT_GT(players.MaxLevel(), 28);  // the highest hall asks for that level
+    ASSERT_GT(players.MaxLevel(), 28);  // the great hall's highest level requires it
     for (int level = 1; level < players.MaxLevel(); ++level)
         EXPECT_LT(players.GetLevelMaxExp(level).Int(), players.GetLevelMaxExp(level + 1).Int()) << level;
     EXPECT_TRUE(players.GetLevelMaxExp(players.MaxLevel() + 1).IsNil());

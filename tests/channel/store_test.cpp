@@ -1,4 +1,4 @@
-// The store and the customer service on a channel's build.
+// The store and the customer service in a channel's build.
 #include "channel/channel.h"
 #include "rules/records/records.h"
 #include "rules/tables/settings.h"
@@ -35,7 +35,7 @@ TEST_F(Store, SellsThroughTheChannel) {
     EXPECT_TRUE(Until([&] { return Shows("FloatMsg") && Text("FloatMsg") == "充值成功"; }));
 }
 
-// The question's button lies over another offer.
+// The confirmation's button covers another offer, which hasty taps must not buy.
 TEST_F(Store, SellsASecondOneOnlyToWhoeverHasLooked) {
     Open("activity.uipurchase");
     Step(0.5);

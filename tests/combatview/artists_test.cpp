@@ -1,4 +1,5 @@
-// Other artists' layouts of fights: parts of their own, and plain nodes where ours have rows.
+// Fights in other layouts, which may have additional parts, and plain nodes where the default layouts have
+// rows.
 #include "app/controls/qualityutil.h"
 #include "app/views/combat/combatboard.h"
 #include "app/views/combat/combatwatchscene.h"
@@ -69,9 +70,9 @@ TEST_F(ArtistsFights, AUnitsCountStandsOverItsStars) {
     for (const SoldierSpritePtr& sprite : {starred, plain}) sprite->Leave();
 }
 
-// A board's table says where tiles stand, its pictures how large they are.
+// The board's table determines only the places of pictures. They keep their own size.
 TEST_F(ArtistsFights, ABoardShowsItsArtAsItIs) {
-    TheEngine().SetScreen(designSize);  // larger ones make the ground grow
+    TheEngine().SetScreen(designSize);  // larger screens enlarge the ground
     const FieldPtr field = Prepare({Team(514, "", 10, 3, {1101})}, {Team(421, "", 10, 0, {1401})});
     const script::Value table = script::Evaluate(
         "{id=9, cols=11, rows=7, hexsize={x=60,y=70}, centeroffset={x=5,y=20}, bgimage=2, "

@@ -1,4 +1,4 @@
-// Battles for tests and pictures: teams told in a line, shown without a server.
+// Battles for tests and pictures, without a server. A line of text describes each team.
 #pragma once
 #include "app/models/combat/combatmanager.h"
 #include "rules/army/battlefields.h"
@@ -7,7 +7,7 @@
 #include "support/game.h"
 
 struct Battles : Game {
-    // "{hero={tmplId=514, ...}, soldiers={...}}", or the number of a team of the game's data.
+    // A team is "{hero={tmplId=514, ...}, soldiers={...}}" or the number of a team in the game's data.
     static FieldPtr Prepare(const std::vector<std::string>& attackers,
                             const std::vector<std::string>& defenders, int map = 1) {
         const FieldPtr field = Combats().NewField(false);

@@ -1,4 +1,4 @@
-// Fights that the server announces, by a player's taps.
+// Fights that the server announces, played through the screens.
 #include <unistd.h>
 
 #include <filesystem>
@@ -35,7 +35,7 @@ struct Fights : OnlineGame, testing::WithParamInterface<Size> {
     }
     void Look(const std::string& name) { Shot(name + base::Format("%d", GetParam().width), GetParam()); }
     void Prepare(const dev::Fight& fight) {
-        Combats();  // whoever asks for a fight has it
+        Combats();  // creates the manager that receives the announcement
         dev::StartFight(*server.FirstLord(), fight);
         ASSERT_TRUE(Until([&] { return Shows("btnCombat"); }));
         Step(0.3);
@@ -48,7 +48,7 @@ struct Fights : OnlineGame, testing::WithParamInterface<Size> {
     static battle::CombatSoldier& Stack(int number) {
         return *Combats().field->GetTeam(false)->m_tSoldiers[static_cast<size_t>(number) - 1];
     }
-    // Where a start slot of the own side is on the screen.
+    // Returns where a start slot of the player's side is on the screen.
     static Vec2 Place(int slot) {
         const battle::CombatMap& map = *Combats().field->m_tMap;
         const Node& board = *dynamic_cast<Node&>(*Stack(1).m_sprSoldier).Parent();
@@ -96,16 +96,16 @@ TEST_P(Fights, FromTheAnnouncementToTheRewards) {
     Prepare({.map = 2, .teams = {9001}, .seed = 5, .action = 10, .heroExp = 100});
     Look("prepare");
     Deploy();
-    Node& scene = Find("combat.combatscene");  // as data texts see it
+    Node& scene = Find("combat.combatscene");  // functions in data tables read these fields
     EXPECT_EQ(scene.ScriptGet("m_nSceneStatus").Int(), scene.ScriptGet("SceneStatus")["DEPLOY"].Int());
     EXPECT_EQ(scene.ScriptGet("m_tField").As<battle::CombatField>(), Combats().field);
     const int first = Stack(1).initPos, second = Stack(2).initPos;
-    Drag(Place(first), Place(second));  // they change places
+    Drag(Place(first), Place(second));  // the two stacks swap places
     EXPECT_EQ(Stack(1).initPos, second);
     EXPECT_EQ(Stack(2).initPos, first);
     Drag(Place(second), Place(12));
     EXPECT_EQ(Stack(1).initPos, 12);
-    Drag(Place(12), {600, 300});  // nobody starts there: back again
+    Drag(Place(12), {600, 300});  // not a start slot: the stack returns
     EXPECT_EQ(Stack(1).initPos, 12);
     Drag(Place(12), Place(12) + Vec2{15, 10});
     EXPECT_EQ(Stack(1).position,
@@ -128,8 +128,8 @@ TEST_P(Fights, FromTheAnnouncementToTheRewards) {
     for (int i = 0; i < 60 && !Shows("btnSwitch"); ++i) Step(1);
     Look("result");
     EXPECT_TRUE(Shows("nodeChurch"));
-    EXPECT_EQ(server.FirstLord()->fight->Lines(),
-              Combats().field->m_cacheFightLog.at(2));  // the server's run, with the stacks where he put them
+    // The server computed the same fight, with the stacks where the player had put them.
+    EXPECT_EQ(server.FirstLord()->fight->Lines(), Combats().field->m_cacheFightLog.at(2));
     Tap("btnClose");
     ASSERT_TRUE(Until([&] { return Shows("labelExp"); }));
     EXPECT_EQ(Text("labelExp"), base::Format("经验+%d", City().HeroExpOfFight(100)));
@@ -234,7 +234,7 @@ TEST_P(Fights, OfSeveralTeamsInTheOrderThatTheyAreGiven) {
     EXPECT_EQ(Text("lbHelp"), "需要胜利3场") << "whoever wins fights on until one side has nobody left";
     const auto middle = [&](const char* slot) { return Find(slot).ToWorld({239, 40}); };
     const Vec2 stack = Find("leftNode_1").Find("soldier.uiteamsoldier")->ToWorld({});
-    Drag(stack, stack + Vec2{9, 12});  // a thumb slips
+    Drag(stack, stack + Vec2{9, 12});  // a tap that slips a little
     EXPECT_TRUE(Shows("hint.hintsoldier"));
     HintBase::CloseHint();
     Step(0.5);
@@ -250,7 +250,7 @@ TEST_P(Fights, OfSeveralTeamsInTheOrderThatTheyAreGiven) {
     EXPECT_TRUE(Combats().field->m_nFieldStatus == battle::FIELD_STATUS::COMBAT);
 }
 
-// An artist has many places in a list, and the layer that hears the fingers over it.
+// A layout may put the team slots into a scrolling list, below the layer that receives the touches.
 TEST_P(Fights, OfTeamsWhosePlacesScroll) {
     std::string text = ChangedLayouts::Text("ui/combat/multi_prepare.csb");
     const std::string layer = "<Panel name=\"#ndRootTouch\" w=\"478\" h=\"420\" left=\"24\" top=\"90\"/>";
@@ -288,7 +288,7 @@ TEST_P(Fights, AreSweptForActionPoints) {
     Tap("btSaodang2");
     ASSERT_TRUE(Until([&] { return Shows("lyRewardList"); }));
     EXPECT_EQ(rows("lyRewardList"), 1u);
-    Tap("btSaodang1");  // not before all are shown
+    Tap("btSaodang1");  // ignored until all results are shown
     Step(1.2);
     EXPECT_EQ(rows("lyRewardList"), 3u);
     Look("sweep");
@@ -296,7 +296,7 @@ TEST_P(Fights, AreSweptForActionPoints) {
     EXPECT_TRUE(Until([&] { return rows("lyRewardList") == 4; }));
 }
 
-// More rewards than a line holds: the row grows, and they begin above.
+// When the rewards don't fit in one line, the row grows, and its upper line is filled first.
 TEST_P(Fights, AreSweptForManyRewards) {
     constexpr int64_t monster = 1060001;
     script::Table drops = Buildings().GetBuildingTmpl(monster).Sub("dropList");

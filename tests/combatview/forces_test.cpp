@@ -11,7 +11,7 @@ struct Forces : Battles {
             list.Append(CombatTeams().GetTeamInfoByTmpl(script::ReadLiteral(team)));
         return list;
     }
-    // Both sides' percentages of a compared value.
+    // Returns both sides' percentages for a compared value, such as "36 100".
     std::string Shares(const std::string& row) {
         const auto half = [&](const char* side) {
             return dynamic_cast<engine::Text&>(*Find(row + side).Find("lb")).GetText();
@@ -32,7 +32,7 @@ TEST_F(Forces, AreComparedTeamByTeam) {
     EXPECT_EQ(Shares("soldierNum"), "36 100");  // 2 stacks of 520 against 4 of 720
     EXPECT_TRUE(Shows("soldierSheng_2"));
     EXPECT_FALSE(Shows("lyNation"));
-    TapAt(Find("nodeHead_3").ToWorld({48, 48}));  // the own second team is the same as the enemy's
+    TapAt(Find("nodeHead_3").ToWorld({48, 48}));  // the player's second team equals the enemy's
     EXPECT_EQ(Shares("soldierNum"), "100 100");
     EXPECT_EQ(Shares("heroMofa"), "100 100");
     EXPECT_TRUE(Shows("soldierPing"));

@@ -19,7 +19,7 @@ std::vector<std::string> Defenders() {
     return {Battles::Team(421, Battles::dark, 30, 5, {1401, 1402, 1503, 1201, 1303})};
 }
 
-// Texts in sight that begin so.
+// Counts the visible texts that begin with `words`.
 size_t Seen(Node& node, const std::string& words) {
     const auto* text = dynamic_cast<engine::Text*>(&node);
     size_t count = text && text->GetText().starts_with(words);
@@ -30,7 +30,7 @@ size_t Seen(Node& node, const std::string& words) {
 
 }  // namespace
 
-// A shown battle runs like one that nobody sees.
+// A battle takes the same course with and without animation.
 TEST_F(Battles, TakeTheSameCourseOnTheScreen) {
     FieldPtr field = Prepare(Attackers(), Defenders(), 3);
     field->m_bAnimate = false;
@@ -45,9 +45,9 @@ TEST_F(Battles, TakeTheSameCourseOnTheScreen) {
     Open("combat.combatscene");
     ASSERT_TRUE(Until([&] { return Shows("btnContinue"); }));
     Tap("btnContinue");
-    size_t bubbles = 0;  // of the introduction
+    size_t bubbles = 0;  // texts with bonuses during the introduction
     const size_t units = field->GetTeam(false)->m_tSoldiers.size() + field->GetTeam(true)->m_tSoldiers.size();
-    float leads = 0;  // the attackers, by how much
+    float leads = 0;  // how much longer the attackers' bar is than the defenders'
     const auto left = [&](const char* panel) {
         return Find(panel).Find<LoadingBar>("barLeft")->GetPercent();
     };
@@ -63,7 +63,7 @@ TEST_F(Battles, TakeTheSameCourseOnTheScreen) {
     EXPECT_EQ(leads > 0, field->m_nResult == battle::RESULT::WIN);
     EXPECT_TRUE(field->GetLog()->m_gatherInfo == log);
 
-    Tap("btnSwitch");  // once more from the beginning
+    Tap("btnSwitch");  // replays the battle
     EXPECT_EQ(field->m_nCurRound, 1);
 }
 
@@ -75,7 +75,7 @@ TEST_F(Battles, AreFoughtByFiguresThatAToolHasExported) {
         FigureExport(*LoadSkeletonData(name + "/skeleton.json"), FigureExport::Version::Four)
             .Write(folder + "/" + name);
     base::TheFiles().AddSearchPath(folder, true);
-    Step();  // figures of the test before go with their frame
+    Step();  // releases the previous test's figures
     PurgeSkeletonData();
     ASSERT_TRUE(LoadSkeletonData(figure + "/skeleton.json")->isExported);
     const FieldPtr field = Prepare(Attackers(), Defenders(), 3);
@@ -105,7 +105,7 @@ TEST_F(Battles, WordsOverAHeroStayUntilLaterOnesPushThemOut) {
     EXPECT_EQ(Seen(Scene(), "招式1"), 0);
 }
 
-// Heavy blows shake the ground; what there is to read stands still.
+// Heavy blows shake the ground, but not the numbers over it.
 TEST_F(Battles, NumbersCanBeReadWhileTheGroundShakes) {
     const FieldPtr field = Prepare(Attackers(), Defenders(), 3);
     field->isCamera = true;
@@ -149,7 +149,7 @@ TEST_F(Battles, OfThreeRounds) {
     Shot("rounds");
 }
 
-// Whoever has seen enough taps on the flag until it takes him: between two rounds.
+// The player taps the give-up button until it reacts, which is between two rounds.
 TEST_F(Battles, ThatAreGivenUpBetweenRoundsStayOver) {
     const std::string weak = Team(513, "", 1, 0, {1101}), strong = Team(513, "", 40, 3, {1101, 1102});
     const FieldPtr field = Prepare({strong}, {weak, weak});
@@ -168,7 +168,7 @@ TEST_F(Battles, ThatAreGivenUpBetweenRoundsStayOver) {
 
 TEST_F(Battles, ShowWhatStrengthensTheTeamsAlsoToWhoStartsARoundAtOnce) {
     const FieldPtr field = Prepare(Attackers(), {Team(111, "", 1, 0, {1101}), Defenders()[0]});
-    field->m_bSyncRecord = true;  // a fight of his own: he starts each round
+    field->m_bSyncRecord = true;  // the player's own fight, in which the player starts each round
     field->m_reports = nullptr;
     Open("combat.combatscene");
     const auto start = [&] {

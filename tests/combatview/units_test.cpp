@@ -52,7 +52,7 @@ TEST_F(Units, FightAsFiguresAtOnceAsCardsAfterAMoment) {
 }
 
 TEST_F(Units, TellWhatTheyAreWhereTheyHaveNoFigure) {
-    Step(1);  // a battle's views that are built ahead close tooltips
+    Step(1);  // the battle's views are built in advance and would close the tooltip
     const FieldPtr field = Prepare({Team(514, "", 10, 2, {1101})}, {Team(421, "", 10, 2, {1401})});
     field->PrepareCombat();
     battle::CombatSoldier& soldier = *field->m_tDefTeam->m_tSoldiers[0];
@@ -120,21 +120,21 @@ TEST_F(Units, TellTheirLossesOneByOne) {
     EXPECT_GT(Percent(*sprite, "progress_hp2"), 90);
     Step(0.6);
     EXPECT_EQ(Percent(*sprite, "progress_hp2"), 50);
-    // Soldiers fall: the next one's health runs down from full.
+    // When soldiers fall, the back bar starts from full for the next soldier.
     soldier.count -= 3;
     Step();
     EXPECT_GT(Percent(*sprite, "progress_hp2"), 90);
-    // They come back: it rises from nothing.
+    // When a soldier revives, the front bar rises from zero.
     soldier.count += 1;
     Step();
     EXPECT_LT(Percent(*sprite, "progress_hp"), 10);
     EXPECT_EQ(Percent(*sprite, "progress_hp2"), 50);
-    // Half of them are gone: the great bar says so, in gold what has just been lost.
+    // The large bar shows how many soldiers are left, and in gold how many were just lost.
     soldier.count = soldier.initCount / 2;
     Step();
     EXPECT_FLOAT_EQ(Percent(*sprite, "progress_left"), 50);
     EXPECT_GT(Percent(*sprite, "progress_lost"), 90);
-    // All are gone: the bar runs out and hides.
+    // When all soldiers are gone, the bars run out and hide.
     soldier.count = soldier.hp = 0;
     Step(1);
     EXPECT_FALSE(sprite->Find("lbCount")->IsShown());
@@ -157,7 +157,7 @@ TEST_F(Units, TellOverAllFiguresWhatTheyDidAndWhoStruckThemDown) {
     using battle::UnitSprite;
     left->PlayString("俯冲", UnitSprite::TextStyle::NAME);
     right->PlayString("撕咬", UnitSprite::TextStyle::NAME);
-    Step(0.4);  // they have arrived
+    Step(0.4);  // the texts have reached their places
     std::vector<float> heights;
     for (const auto& text : All<engine::Text>(*counts))
         if (text->IsNamed("skillName") || text->Name() == "skillName") heights.push_back(text->ToWorld({}).y);

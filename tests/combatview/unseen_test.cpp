@@ -1,4 +1,4 @@
-// A battle of several teams that runs without being shown, pair after pair.
+// A battle of several teams that is computed without being shown, one pair after the other.
 #include "battles.h"
 #include "rules/army/battlefields.h"
 #include "views/changedlayouts.h"
@@ -53,7 +53,7 @@ TEST_F(UnseenBattle, IsOverOnceItIsDecided) {
     EXPECT_FALSE(Shows("batresult_3"));
 }
 
-// Each side of a pair may hold its hero's looks before and after the fight.
+// A layout may have separate nodes for each side before and after the fight.
 TEST_F(UnseenBattle, IsShownInALayoutWithSides) {
     const std::string side =
         "<Node name=\"#nodeVsHero\"><Node name=\"#lyHndHeroIcon\"/><Text name=\"#lyHheroLevel\" text=\"{1}\"/></Node>"

@@ -64,7 +64,7 @@ TEST_F(Gesture, ThreeTapsWithFourFingersOpenAndCloseTheConsole) {
     EXPECT_FALSE(DevConsole.IsOpen());
     Tap(4);
     ASSERT_TRUE(DevConsole.IsOpen());
-    TheEngine().RunScene(engine::New<engine::Scene>());  // it follows to the next scene
+    TheEngine().RunScene(engine::New<engine::Scene>());  // the console moves to the next scene
     TheEngine().Step(0.1);
     EXPECT_TRUE(TheEngine().RunningScene()->Find("debug.devconsoleview"));
     for (int i = 0; i < 3; ++i) Tap(4);

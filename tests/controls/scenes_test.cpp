@@ -30,7 +30,7 @@ const ViewClass list{"test.list", {}, Make<Place>};
 const ViewClass drawn{"test.drawn", {.require = {"icon/head/1101.png", "icon/missing.png"}}, Make<Place>};
 const ViewClass popup{"test.popup", {}, Make<Place>};
 
-// Closes for 0.2 s, then shows the new scene at once.
+// A scene transition: closes for 0.2 s, then shows the new scene at once.
 class Curtain : public ViewBase {
     void onCreate(CallArgs args) override {
         ViewArgs rest(args.From(1).begin(), args.end());
@@ -42,7 +42,7 @@ class Curtain : public ViewBase {
 };
 const ViewClass curtain{"test.curtain", {}, Make<Curtain>};
 
-// What a login leads to.
+// Stands in for the map that a login leads to.
 class BrokenPlace : public ViewBase {
     void onCreate(CallArgs) override { throw std::runtime_error("this map is broken"); }
 };
@@ -80,8 +80,8 @@ TEST_F(Scenes, TheFirstOnesShowAtOnceThenRootsChangeThroughTheDoor) {
     EXPECT_EQ(scenestack.rootScene, "test.map");
     EXPECT_EQ(scenestack.EnterScene("test.city"), nullptr);
     EXPECT_TRUE(TransUtil.IsTransitionScene());
-    TransUtil.TransitionScene("test.map");  // dropped
-    AppStatic->enterScene("test.panel");    // these wait for the door
+    TransUtil.TransitionScene("test.map");  // ignored during a transition
+    AppStatic->enterScene("test.panel");    // these wait for the transition's end
     AppStatic->enterScene("test.list");
     EXPECT_EQ(Shown(), "transition ");
     TheEngine().Step(1);
@@ -104,8 +104,8 @@ TEST_F(Scenes, APanelOverTheRootEndsItsPopupsAndABattleCoversIt) {
     TheEngine().Step(0.1);
     std::string log;
     AppStatic->EnterWith("test.battle", {}, [&] { log += "first "; });
-    AppStatic->EnterWith("test.city", {},
-                         [&] { log += "second " + scenestack.rootScene; });  // waits with its change
+    // The callback waits for its own scene change.
+    AppStatic->EnterWith("test.city", {}, [&] { log += "second " + scenestack.rootScene; });
     EXPECT_EQ(log, "");
     TheEngine().Step(0.2);
     EXPECT_EQ(log, "first ");
@@ -125,7 +125,7 @@ TEST_F(Scenes, APanelsArtIsReadBeforeItShows) {
     EXPECT_EQ(Shown(), "test.map ");
     EXPECT_FALSE(TheEngine().touches.IsEnabled());
     made.clear();
-    AppStatic->enterScene("test.city");  // as when the connection is lost: he doesn't see the panel any more
+    AppStatic->enterScene("test.city");  // like after a lost connection; the panel isn't shown any more
     end();
     EXPECT_EQ(made, "test.city ");
     EXPECT_TRUE(TheEngine().touches.IsEnabled());
@@ -142,7 +142,7 @@ TEST_F(Scenes, APanelsArtIsReadBeforeItShows) {
 TEST_F(Scenes, AFailedChangeShowsTheFormerSceneAndLetsOthersGoOn) {
     engine::Node* map = TheEngine().RunningScene();
     AppStatic->enterScene("test.city");
-    TransUtil.finish();  // before there is a new scene
+    TransUtil.finish();  // before the new scene exists
     TheEngine().Step(1);
     EXPECT_EQ(TheEngine().RunningScene(), map);
     EXPECT_EQ(scenestack.rootScene, "test.map");

@@ -29,11 +29,11 @@ TEST_F(SceneServices, InputIsOffWhileAnyoneHoldsTheLock) {
     EXPECT_TRUE(isOn() && TheEngine().touches.KeyPressed("back"));
     EXPECT_EQ(keys, 1);
     LockTouch("a", true);
-    SetUp();  // another scene
+    SetUp();  // replaces the scene
     EXPECT_TRUE(isOn());
 }
 
-// What happens there goes on beneath a panel, and may need the screen once more.
+// A camera flight on a scene beneath a panel locks the input only while its own scene is on top.
 TEST_F(SceneServices, AFlightHoldsItsOwnSceneAndGivesItBackAtTheLatestAfterAWhile) {
     const auto map = engine::New<engine::Node>();
     TheEngine().RunningScene()->AddChild(map);

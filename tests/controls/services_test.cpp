@@ -32,8 +32,8 @@ TEST(Serialize, WritesWhatReadsBack) {
 }
 
 TEST(Tables, WhatCannotBeOpenedNowIsReadLater) {
-    ASSERT_GT(Config("place/pkplace").Length(),
-              0);  // the sanitizer needs files, too, when it meets a type first
+    // The sanitizer needs to open files, too, when it meets a type for the first time.
+    ASSERT_GT(Config("place/pkplace").Length(), 0);
     ForgetConfigs();
     rlimit before{};
     getrlimit(RLIMIT_NOFILE, &before);
@@ -128,10 +128,10 @@ TEST(MsgDelegate, ARequestHasOneOutcome) {
     send(9002);
     MsgDelegate.UnLockSendMsg("login");
     MsgDelegate.Reset();
-    MsgDelegate.OnReceiveMsg(TqrNetMsg(9001).Write(""));  // too late
+    MsgDelegate.OnReceiveMsg(TqrNetMsg(9001).Write(""));  // the request has ended already
     EXPECT_EQ(std::exchange(log, ""), "1 3 ");
     line.reset();
-    send(9001);  // nobody hears it, and nobody waits
+    send(9001);  // without a connection nothing is sent, and no request waits
     EXPECT_FALSE(MsgDelegate.IsWaiting(9001));
     EXPECT_EQ(log, "4 ");
     EXPECT_THROW(MsgDelegate.SendSimpleMsg(9003, script::Table::New()), std::invalid_argument);
@@ -145,7 +145,7 @@ TEST(MsgDelegate, AReplyFindsWhoAskedForIt) {
             tag, {}, true, [&](const TqrNetMsg& message) { log += message.ReadString() + " "; },
             [&](NoReply) { log += "refused "; });
     };
-    for (int reports = 0; reports < 4; ++reports) MsgDelegate.SendSimpleMsg(9004);  // nobody answers these
+    for (int reports = 0; reports < 4; ++reports) MsgDelegate.SendSimpleMsg(9004);  // these get no reply
     ask(9004);
     MsgDelegate.SendSimpleMsg(9004);
     ask(9005);
@@ -155,7 +155,7 @@ TEST(MsgDelegate, AReplyFindsWhoAskedForIt) {
     ask(9004);
     MsgDelegate.OnReceiveMsg(TqrNetMsg(9004).Write("next"));
     EXPECT_EQ(std::exchange(log, ""), "mine refused next ");
-    for (const char* who : {"first ", "second "})  // nobody waits for these
+    for (const char* who : {"first ", "second "})  // these don't count as waiting
         MsgDelegate.SendSimpleWaitingMsg(9004, {}, false, [&log, who](const TqrNetMsg&) { log += who; }, {});
     for (int replies = 0; replies < 2; ++replies) MsgDelegate.OnReceiveMsg(TqrNetMsg(9004));
     EXPECT_EQ(log, "first second ");
@@ -173,7 +173,8 @@ TEST(MsgDelegate, AMessageThatLacksSomethingCostsItself) {
     MsgDelegate.OnReceiveMsg(TqrNetMsg(9007).Write(1));
     NetWork::getInstance()->Deliver(TqrNetMsg(9008));
     EXPECT_TRUE(std::exchange(isFree, false));
-    // His own callback has nothing to read: he waits for what the tag's handler does.
+    // The request's callback reads nothing, but the tag's handler needs a value. The request ends
+    // nevertheless.
     MsgDelegate.SendSimpleWaitingMsg(
         9008, {}, true, [](const TqrNetMsg&) {}, [&](NoReply reason) { isFree = IsAnswered(reason); });
     MsgDelegate.OnReceiveMsg(TqrNetMsg(9008));
@@ -231,7 +232,7 @@ TEST(Deferred, CallsKeepWhatTheyCount) {
               (std::map<std::string, int>{
                   {"ack", 2}, {"action", 2}, {"click", 2}, {"enter", 2}, {"frame", 2}, {"update", 2}}));
 
-    node->Cleanup();  // and is used again, as in a pool
+    node->Cleanup();  // a pooled node is used again after this
     addEnterFrame(*node, "other", counter("again"));
     engine.Step(2 * engine::frameSeconds);
     EXPECT_EQ(counts["frame"] * 10 + counts["again"], 22);

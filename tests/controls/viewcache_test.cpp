@@ -36,7 +36,7 @@ TEST(ViewCache, PicturesLookLikeWhatTheyShow) {
     part->SetVisible(true);
     ASSERT_TRUE(CacheView(*part));
     EXPECT_EQ(Shot({1136, 640}).pixels, plain.pixels);
-    layer->SetTint({0, 255, 0});  // goes on to follow its node
+    layer->SetTint({0, 255, 0});  // the cached picture follows changes of its node
     EXPECT_NE(Shot({1136, 640}).pixels, plain.pixels);
     TheEngine().PopScene();
 }

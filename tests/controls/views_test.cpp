@@ -90,7 +90,7 @@ TEST_F(Views, AConstViewLivesFromSceneToScene) {
     EXPECT_EQ(cleaned, 0) << "it is still shown";
     ViewPtr other = AppStatic->createView("test.lasting");
     EXPECT_NE(other, view);
-    AppStatic->ClearConstView();  // without a parent it ends now
+    AppStatic->ClearConstView();  // ends the view now, since it has no parent
     EXPECT_NE(AppStatic->createView("test.lasting"), other);
     Scene().RemoveAllChildren();
     EXPECT_EQ(cleaned, 1);

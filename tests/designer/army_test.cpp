@@ -1,4 +1,4 @@
-// Heroes and soldiers rise by whatever their designers ask.
+// Heroes and soldiers with changed rules for stars and levels.
 #include "designer/designersworld.h"
 #include "native/tags/army.h"
 #include "rules/army/soldiermanager.h"

@@ -1,4 +1,4 @@
-// Layouts whose artists show a hero and his troops by parts of their own.
+// Layouts that show heroes and troops with parts of their own.
 #include "app/controls/colorutil.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/popup.h"
@@ -199,7 +199,7 @@ TEST_F(DesignersArtists, ACampShowsItsTentToItsOwner) {
     EXPECT_TRUE(shows(1));
 }
 
-// Its step before the taking does something of its own; he is visited all the same.
+// This hermit's building runs an extra step before it is taken. The visit works all the same.
 TEST_F(DesignersArtists, AHermitWithAWordBeforeIsVisited) {
     constexpr int64_t hermit = 1091001;
     World().DeleteAll("building", {{"tmplId", hermit}});

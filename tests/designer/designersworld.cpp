@@ -39,7 +39,7 @@ std::vector<std::string> FilesOf(const std::string& table) {
     return files;
 }
 
-// The table's own text stays as it is: several features may change one after another.
+// Wraps the table's text instead of editing it, so that several features can change the same table.
 std::string Changed(const std::string& text, const std::string& change) {
     return "return (function() local t = (function() " +
            (text.starts_with("return") ? text : "return " + text) + "\nend)()\n" + change +

@@ -1,19 +1,19 @@
-// Our world as somebody else's designers and artists would have it: what they change of it stands in tests/designer/world/,
-// a file for each feature:
+// The game with tables and layouts as other designers and artists may write them. tests/designer/world/ has a file with the changes for
+// each feature:
 //
 //     return {
 //         tables = {
-//             ["combat/strong"] = "t[1].notOpen = 'function() return true end'",  -- runs on our table `t`
+//             ["combat/strong"] = "t[1].notOpen = 'function() return true end'",  -- runs with the default table as `t`
 //             ["soldiers/"] = ...,                                                 -- on each file of the folder
-//             ["name/name"] = false,                                               -- isn't there
+//             ["name/name"] = false,                                               -- the file is missing
 //         },
-//         files = { ["ui/bag/uibag.xml"] = { { [[name="a"]], [[name="b"]] } } },   -- texts in place of others, of layouts too; or a function
-//         records = { item = { { tmplId = 182, stack = 1 } } },                    -- the lord has these, too
+//         files = { ["ui/bag/uibag.xml"] = { { [[name="a"]], [[name="b"]] } } },   -- pairs of an old and a new text, or a function that returns the new file
+//         records = { item = { { tmplId = 182, stack = 1 } } },                    -- added to the lord's records
 //     }
 #pragma once
 #include "support/onlinegame.h"
 
-class DesignersFiles {  // before the client starts
+class DesignersFiles {  // written before the client starts
   protected:
     DesignersFiles();
 };
@@ -22,7 +22,7 @@ class DesignersWorld : DesignersFiles, public OnlineGame {
   protected:
     void SetUp() override;
     void TearDown() override;
-    void TellErrors();  // those that this world doesn't cause on purpose fail the test
-    // Opens a view as its line in tests/views/examples/ says, and taps wherever it can be tapped.
+    void TellErrors();  // fails the test for errors that this world doesn't cause on purpose
+    // Opens a view with the arguments of its line in tests/views/examples/, and taps wherever it takes taps.
     void Play(const std::string& name, const std::string& arguments);
 };

@@ -1,4 +1,4 @@
-// Layouts whose artists have written their own words around a value.
+// Layouts with additional words around a value.
 #include "app/controls/hintbase.h"
 #include "designer/designersworld.h"
 #include "rules/clock/servertime.h"

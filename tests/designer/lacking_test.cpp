@@ -1,4 +1,4 @@
-// Layouts that leave out what they may, or show the same in other nodes.
+// Layouts without their optional nodes, or with other nodes in their place.
 #include "designer/designersworld.h"
 #include "base/files.h"
 

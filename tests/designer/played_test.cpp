@@ -1,4 +1,4 @@
-// A fight, the guides and a login with tables of somebody else.
+// A fight, the tutorial and a login with changed tables.
 #include "app/controls/scenestack.h"
 #include "app/controls/touchlock.h"
 #include "app/models/combat/combatmanager.h"
@@ -11,7 +11,7 @@
 using DesignersDays = DesignersWorld;
 
 TEST_F(DesignersDays, FormulasReadTheirUnitsInAFight) {
-    Combats();  // whoever asks for a fight has it
+    Combats();  // creates the manager that receives the announcement
     dev::StartFight(*server.FirstLord(), {.map = 2, .teams = {9001}});
     ASSERT_TRUE(Until([&] { return Shows("btnCombat"); }));
     Tap("btnCombat");
@@ -30,7 +30,7 @@ TEST_F(DesignersDays, AFailingGuideSendsNobodyAway) {
 TEST_F(DesignersDays, WhatIsDiscoveredKeepsNobodysFingers) {
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(Until([] { return FindSceneView("worldmap.mapscene") && !scenestack.IsChanging(); }));
-    Step(4);  // the camera comes down
+    Step(4);  // until the camera has come down
     constexpr int64_t portal = 1040000;
     ASSERT_EQ(Maps().GetMapConfig(1)->Building(portal)->radius, 4);
     World().Add("building", {{"tmplId", portal}, {"status", 0}});

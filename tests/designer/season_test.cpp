@@ -44,7 +44,8 @@ TEST_F(DesignersSeason, ACastellanWhoseSkillsNobodyKnowsIsChallenged) {
     Tap("btCastellan");
     ASSERT_TRUE(Until([&] { return Shows("combat.uimultiprepare"); }));
     Step(0.5);
-    server.Delay(MSG_TAG::War_CastellanFight, 1000);  // ours writes such records with its own columns
+    // The development server would write these records with the default columns.
+    server.Delay(MSG_TAG::War_CastellanFight, 1000);
     Tap("btnCombat");
     ASSERT_TRUE(Until([&] { return Shows("war.uinationcityinforesponse"); }));
     server.Push(TqrNetMsg(MSG_TAG::War_CastellanFight).Write(""));

@@ -35,7 +35,7 @@ TEST_F(Designers, TextsOfTablesAreFunctions) {
     EXPECT_EQ(TakeErrors().size(), 1u) << "told once";
 }
 
-// One sheet was cut into many files, which go on counting.
+// Rows of a table may begin with any number, for example when one sheet is split into several files.
 TEST_F(Designers, RowsCountFromOneWhereverTheirTablesBegin) {
     const auto discovery = Maps().GetDiscoveryInfo(1);
     ASSERT_TRUE(discovery);
@@ -43,7 +43,7 @@ TEST_F(Designers, RowsCountFromOneWhereverTheirTablesBegin) {
     EXPECT_GT(discovery->table.Sub(1).Int("buildId"), 0);
     EXPECT_GT(War().getWarResultRewardTmpl(0).Sub(1).Number("score"), 0) << "of who leaves the season";
 
-    // A change of the language finds the rows where they are.
+    // Translations are found for such rows, too.
     localization.SetMultiLanguage("__en");
     const script::Table ladder = Config("worldmap/brush", Config("worldmap/building", 1090001).Int("param"));
     EXPECT_GT(ladder.Length(), 1);
@@ -66,10 +66,10 @@ TEST_F(Designers, ASpyTakesTheFirstPriceOnly) {
     ASSERT_EQ(War().GetInvestigateCost(21).size(), 2u);
     EXPECT_EQ(SpyCost(*target).size(), 1u);
     Step(1);
-    TellErrors();  // of guides, which look at each change
+    TellErrors();  // the broken guides report errors on each change of the data
 }
 
-// A building of the map without a radius, or with a small one.
+// Buildings on the map may have a small radius or none.
 TEST_F(Designers, TheFogsBrushEndsWhereItCantGrow) {
     for (float radius : {0.f, -5.f, 1.f, 9.f, 300.f}) {
         FogBrush brush{std::min(300.f, radius), radius, base::Vec2{}};

@@ -1,4 +1,4 @@
-// What texts of tables, of the languages and of layouts may do.
+// What functions in tables, language files and layouts may use.
 #include "designer/designersworld.h"
 #include "app/controls/feedback.h"
 #include "engine/picture.h"
@@ -98,7 +98,7 @@ TEST_F(DesignersTexts, HandOverWhatTheyHave) {
                               "UIMapActiveInfo.IsHaveDot"})
         EXPECT_EQ(Run("return " + std::string(query) + "()").type(), script::Type::Boolean) << query;
 
-    // A building of any level.
+    // These work for any level of a building.
     const std::string hall = "local hall = AppStatic:getManager('city.citymgr').GetBuildingTmpl(101) ";
     for (const char* info : {"GetUpgradeInfo", "GetMaxInfo", "GetZeroInfo"}) {
         const std::string line = Run(hall + "return UIHallBuilding." + info + "(hall, 3, 2)").Text();
@@ -106,12 +106,12 @@ TEST_F(DesignersTexts, HandOverWhatTheyHave) {
         EXPECT_EQ(line.find('{'), std::string::npos) << line;
     }
 
-    // A lord without an alliance has no record there.
+    // A player without an alliance has no member record.
     const std::string alliances = "local alliances = AppStatic:getManager('alliance.alliancemanager') ";
     EXPECT_EQ(Run(alliances + "return alliances.GetTitle(nil)"), script::Value("未知职位"));
     EXPECT_EQ(Run(alliances + "return alliances.HaveAuthority(nil, 'Kick')"), script::Value(false));
 
-    // A record that is read together with its template is one.
+    // A record that is merged with its template still counts as a record.
     const std::string hero =
         "local store = AppStatic:getManager('playerdata.playerdatamgr') local record = store:GetPlayerDataOne('hero') "
         "local heroes = AppStatic:getManager('hero.heromanager') "
@@ -121,13 +121,13 @@ TEST_F(DesignersTexts, HandOverWhatTheyHave) {
             "return hero.quality > 0 and heroes.CanHeroUpgradeStar(hero) == heroes.CanHeroUpgradeStar(record)"),
         script::Value(true));
 
-    // Who listens may be a model.
+    // A manager can own a listener.
     Run("heard = 0 AppStatic.component.viewUtil.ListenPlayerDataChange(AppStatic:getManager('hero.heromanager'), 'test.owner', "
         "function() heard = heard + 1 end)");
     Run("AppStatic.component.viewUtil.DispatchPlayerDataChangeImmediately('test.owner')");
     EXPECT_EQ(script::GetGlobal("heard"), script::Value(1));
 
-    // Functions are called: with the server's reply, or instead of what the view would do.
+    // Callbacks receive the server's reply, or replace what the view would do.
     const int64_t box = 1001;
     World().Add("mapOpen", {{"mapId", 1}, {"treasure1", 0}});
     SyncWorld();
@@ -169,7 +169,7 @@ TEST_F(DesignersTexts, ReachWhatTheFrameHolds) {
         script::Value(3));
 }
 
-// Each view that stands over others is given its parent first: a scene, another view, or none.
+// Views that open over others take their parent as the first argument: a scene, another view or nil.
 TEST_F(DesignersTexts, OpenViewsOverAnyParent) {
     for (const char* parent : {"nil", "AppStatic.component.viewUtil.FindSceneView('base.view.uialertbuy')"}) {
         Run("AppStatic:createView('base.view.uialertbuy', " + std::string(parent) +

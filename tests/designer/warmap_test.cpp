@@ -1,4 +1,4 @@
-// A war map that tells less than ours.
+// A war map with incomplete tables.
 #include "app/controls/hintbase.h"
 #include "app/controls/scenestack.h"
 #include "app/models/guide/guideplaces.h"

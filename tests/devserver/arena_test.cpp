@@ -1,4 +1,4 @@
-// A week of the arena: whom a lord meets, and what Monday brings.
+// A week of the arena: the choice of opponents and Monday's rewards.
 #include "devserver/features/arena.h"
 #include "devserver/features/combat.h"
 #include "devserver/steppedrealm.h"
@@ -58,6 +58,6 @@ TEST_F(ArenaWeek, AFightThatWasLeftEndsWithItsRun) {
     for (const Row* team : teams) fight.Write(team->id());
     ASSERT_EQ(Server::Ask(lord, fight.Write(0)), "");
     ASSERT_EQ(Ask(lord, MSG_TAG::Arena_FightEnd), "");
-    StartFight(lord, {.teams = {1}});  // elsewhere
+    StartFight(lord, {.teams = {1}});  // a fight outside the arena
     EXPECT_EQ(Contender(lord).Int("fightResult"), 0) << "the next run begins without a defeat";
 }

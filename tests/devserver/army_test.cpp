@@ -1,4 +1,4 @@
-// What heroes, soldiers, teams, equipment and shops owe their lord, request by request.
+// Requests about heroes, soldiers, teams, equipment and shops.
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
 #include "native/tags/lands.h"
@@ -37,7 +37,7 @@ struct ArmyOnline : Online {
         return won;
     }
     static int64_t QualityOf(int64_t hero) { return Heroes().GetHeroTemplate(hero).Int("quality"); }
-    void Rest(int64_t seconds) {  // on the server alone
+    void Rest(int64_t seconds) {  // on the server only
         server.realm.timeOffset += seconds;
         server.realm.Advance();
         server.FirstLord()->Sync();
@@ -53,7 +53,7 @@ struct ArmyOnline : Online {
 
 }  // namespace
 
-// Lots come from the realm's generator, so the same ones come each time.
+// The realm's random generator has a fixed seed, so each run draws the same prizes.
 TEST_F(ArmyOnline, TheTavernKeepsToItsOdds) {
     constexpr int rounds = 300;
     world().Must("player").Set("gold", 100000000);
@@ -104,7 +104,8 @@ TEST_F(ArmyOnline, ARefusalSaysWhyAndTakesNothing) {
     world().Must("soldier", {{"tmplId", 1201}}).Set("star", 0);
     constexpr int64_t reforged = 7;
     world().Must("equip", {{"dataId", reforged}}).Set("randTmplId", 1043003);
-    const int64_t rolled = world().Add("equip", {{"tmplId", 1050001}}).id();  // for a new attribute
+    // A new attribute is waiting to be accepted.
+    const int64_t rolled = world().Add("equip", {{"tmplId", 1050001}}).id();
     world().Add("equipExAttr", {{"equipId", rolled}, {"tmplId", 1}, {"randTmplId", 2}});
     server.FirstLord()->Sync();
     const std::vector<std::tuple<int, MessageDelegate::Values, std::string>> cases{
@@ -123,7 +124,7 @@ TEST_F(ArmyOnline, ARefusalSaysWhyAndTakesNothing) {
         {MSG_TAG::Team_Swap, {1, 4}, "部队栏位未开启"},
         {MSG_TAG::Soldier_Build, {1101, 100000, 0}, "超出训练上限"},
         {MSG_TAG::Soldier_Reset, {1201, 0}, "该兵种无需重置星级"},
-        {MSG_TAG::Equip_Equip, {6, ada}, ""},  // anybody blows the horn
+        {MSG_TAG::Equip_Equip, {6, ada}, ""},  // every hero can use this horn
         {MSG_TAG::Equip_Dissolve, {1}, "装备正在使用中"},
         {MSG_TAG::Equip_GradeRandTmpl, {reforged}, "铁匠铺等级不足"},
         {MSG_TAG::Equip_DissolveEx, {1, reforged}, "请先选择重铸结果"},
@@ -156,7 +157,7 @@ TEST_F(ArmyOnline, ShopsHaveOtherGoodsAtTheirHours) {
         EXPECT_EQ(Ask(MSG_TAG::Shop_Refresh, {shop}), "");
     }
     EXPECT_TRUE(GoodsOf(2).contains(225) && GoodsOf(2).contains(226));
-    constexpr int exchange = 4;  // which always has all
+    constexpr int exchange = 4;  // a shop that always offers all of its goods
     EXPECT_EQ(Ask(MSG_TAG::Shop_Request, {exchange}), "");
     EXPECT_EQ(Ask(MSG_TAG::Shop_Refresh, {exchange}), "尚未购买商品，无需刷新");
     const int64_t first = Shops().GetShopItemTmplate(*GoodsOf(1).begin()).Int("dropParam");

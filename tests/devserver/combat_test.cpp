@@ -1,4 +1,4 @@
-// A fight that the server sets up, from its announcement to the rewards.
+// Fights that the server sets up, from the announcement to the rewards.
 #include "app/models/combat/combatmanager.h"
 #include "app/models/screens.h"
 #include "base/scheduler.h"
@@ -59,7 +59,7 @@ struct CombatOnline : Online {
             count += slot->Int("amount");
         return count;
     }
-    // Each round as the server fought it too.
+    // Fights all rounds, and compares each with the server's run.
     void FightOn() {
         battle::CombatField& field = *combats.field;
         field.m_bAnimate = false;
@@ -83,7 +83,7 @@ struct CombatOnline : Online {
             count += soldier->count;
         return count;
     }
-    // Who is gone for good, as the result screen tells it.
+    // Returns the permanent losses that the result screen shows.
     int64_t ShownLosses(int team) {
         const battle::CombatField& field = *combats.field;
         double gone = 0;
@@ -93,7 +93,7 @@ struct CombatOnline : Online {
                     SavedSoldiers(lost, City().GetChurchProtectSource(field.m_source, true), field.m_protect);
         return static_cast<int64_t>(gone);
     }
-    bool honest = true;  // the client fights as told
+    bool honest = true;  // the client runs the fight as announced
     std::vector<std::string> errors;
 };
 
@@ -131,10 +131,10 @@ TEST_F(CombatOnline, FromTheAnnouncementToTheRewards) {
     const auto learned = static_cast<double>(City().HeroExpOfFight(100));
     EXPECT_EQ(reward.Sub("exp").Numbers(), (std::vector<double>{learned, 0}));  // only the first team fought
     EXPECT_GT(ShownLosses(1), 0);
-    EXPECT_LT(ShownLosses(1),
-              combats.field->m_tAtkArmy->m_tTeamList[0]->InfoCount() - Alive());  // the church saves some
+    // The church saves some of them.
+    EXPECT_LT(ShownLosses(1), combats.field->m_tAtkArmy->m_tTeamList[0]->InfoCount() - Alive());
     EXPECT_EQ(Soldiers(1), before - ShownLosses(1));
-    End();  // told again: nothing more
+    End();  // reported again: no further reward
     EXPECT_EQ(reward.Sub("drops").Sub(1).Number("amount"), 700);
     EXPECT_EQ(Held(2), coins + 700);
 
@@ -146,7 +146,7 @@ TEST_F(CombatOnline, FromTheAnnouncementToTheRewards) {
     EXPECT_EQ(errors, std::vector<std::string>());
 }
 
-// Whatever the device says, the server's own run holds.
+// The result of the server's own run counts, whatever the client reports.
 TEST_F(CombatOnline, ADeviceThatFightsAnotherBattleIsFoundOut) {
     Announce(lair);
     ASSERT_TRUE(Attack({1}));
@@ -169,7 +169,7 @@ TEST_F(CombatOnline, FoughtAgainOrGivenUp) {
     const int64_t before = Soldiers(1), points = Held(8), coins = Held(2);
     FightOn();
     combats.field->ReStart();
-    combats.BattleEnd({});  // it is fought again: with another seed, and nothing has been lost
+    combats.BattleEnd({});  // a restart: another seed, and no losses yet
     NetWork::getInstance()->Deliver(TqrNetMsg(MSG_TAG::Combat_End).Write(0).Write(0).Write(0).Write(0));
     EXPECT_TRUE(combats.field->m_tReward["protect"].IsNil()) << "an answer to that isn't the end";
     FightOn();
@@ -209,7 +209,7 @@ TEST_F(CombatOnline, AVictoryOutlivesTheConnection) {
     ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
     NetWork::getInstance()->Connect("127.0.0.1", server.Port());
     ASSERT_TRUE(Until([&] { return server.FirstLord() && Held(2) == coins + 700; }));
-    End();  // the device tells it once more, and hears the same
+    End();  // the client reports the end again and gets the same reply
     EXPECT_EQ(combats.field->m_tReward.Sub("drops").Sub(1).Number("amount"), 700);
     EXPECT_EQ(Held(2), coins + 700);
 }
@@ -235,7 +235,7 @@ TEST_F(CombatOnline, ARoundThatTheServerHasNotHeardOfIsFoughtAtTheEnd) {
     Announce(lair);
     ASSERT_TRUE(Attack({1}));
     const int64_t coins = Held(2);
-    honest = false;  // nothing to compare yet
+    honest = false;  // the server has no run to compare with yet
     server.RefuseNext(MSG_TAG::Combat_RoundStart, "");
     FightOn();
     End();
@@ -268,10 +268,10 @@ TEST_F(CombatOnline, OnABoardThatADesignerHasDeletedNobodyFights) {
     EXPECT_FALSE(dev::Won(*dev::FightToTheEnd(battle)));
 }
 
-// Nobody hangs in the result screen.
+// Without this reply the player would be stuck in the result screen.
 TEST_F(CombatOnline, AnEndWithoutAFightIsAnswered) {
     Announce(lair);
-    server.FirstLord()->fight = nullptr;  // the server was started again
+    server.FirstLord()->fight = nullptr;  // as after a restart of the server
     EXPECT_FALSE(Attack({1}));
     combats.field->m_nResult = battle::RESULT::WIN;
     End();
@@ -292,10 +292,10 @@ TEST_F(CombatOnline, ARecordedBattleRunsTheSameOnTheServer) {
 }
 
 TEST_F(CombatOnline, SeveralEnemiesAskForSeveralTeams) {
-    Announce({.source = 256 + 1, .teams = {9001, 9002, 424242}});  // the last one doesn't exist
+    Announce({.source = 256 + 1, .teams = {9001, 9002, 424242}});  // the last team doesn't exist
     EXPECT_EQ(opened.back(), "combat.uimultiprepare");
     EXPECT_EQ(combats.field->m_rules, battle::RULES::BO3);
-    EXPECT_EQ(arguments.at(0).AsTable().Length(), 3);  // idle ones
+    EXPECT_EQ(arguments.at(0).AsTable().Length(), 3);  // the player's idle teams
     EXPECT_EQ(arguments.at(1).AsTable().Length(), 2);
 
     server.RefuseNext(MSG_TAG::Combat_TeamInfo, "部队正忙");

@@ -25,7 +25,7 @@ TEST_F(EconomyOnline, BuildingsRiseForTheirPrice) {
     EXPECT_EQ(Ask(MSG_TAG::Home_BuildingUpgrade, {cave, 1, 1}), "");
     EXPECT_EQ(City().GetBuildingLevel(cave), 1);
     EXPECT_EQ(City().GetWorkingAmount(), 0);
-    constexpr int64_t goal = 1102;  // of the first day: two works
+    constexpr int64_t goal = 1102;  // a first-day goal: raise two buildings
     EXPECT_EQ(OneRecord("task", {{"tmplId", goal}})->Int("value"), 1) << "it counts when it begins";
 
     EXPECT_EQ(Ask(MSG_TAG::Home_BuildingUpgrade, {cave, 0, 9}), "等级已经改变");
@@ -37,14 +37,14 @@ TEST_F(EconomyOnline, BuildingsRiseForTheirPrice) {
 }
 
 TEST_F(EconomyOnline, HeroesLearnAndRise) {
-    RecordPtr hero = GetRecord("hero", selene);  // a ranger of quality 3 with two more cards
+    RecordPtr hero = GetRecord("hero", selene);  // a ranger of quality 3 with two more copies
     int64_t crystal = Held(6);
     EXPECT_EQ(Ask(MSG_TAG::Hero_UpgradeStar, {selene, 2, secondSelene, thirdSelene}), "英雄等级不足");
     world().Must("hero", {{"dataId", selene}}).Set("level", 30);
     world().Must("hero", {{"dataId", selene}}).Set("star", 2);
     EXPECT_EQ(Ask(MSG_TAG::Hero_UpgradeStar, {selene, 1, cassan}), "英雄正忙");
     EXPECT_EQ(Ask(MSG_TAG::Hero_UpgradeStar, {selene, 2, secondSelene, thirdSelene}), "");
-    EXPECT_EQ(hero->Int("star"), 3);  // the record that screens hold
+    EXPECT_EQ(hero->Int("star"), 3);  // the change reaches the record that screens hold
     EXPECT_FALSE(GetRecord("hero", secondSelene));
     EXPECT_LT(Held(6), crystal);
 
@@ -67,8 +67,8 @@ TEST_F(EconomyOnline, HeroesLearnAndRise) {
 
 TEST_F(EconomyOnline, SoldiersAreTrainedAndPlaced) {
     constexpr int footman = 1101, knight = 1104;
-    world().DeleteAll("homesoldier");  // older ones would raise a question
-    world().DeleteAll("teamsoldier", {{"teamId", 2}, {"pos", 1}});  // where the new ones go
+    world().DeleteAll("homesoldier");  // older soldiers would cause a question
+    world().DeleteAll("teamsoldier", {{"teamId", 2}, {"pos", 1}});  // makes room for the new soldiers
     Set("coin", 1000000);
     const int64_t level = Soldiers().GetSoldierDataByTmplId(footman)->Int("level");
     EXPECT_EQ(Ask(MSG_TAG::Soldier_LevelUpgrade, {footman}), "");
@@ -85,12 +85,12 @@ TEST_F(EconomyOnline, SoldiersAreTrainedAndPlaced) {
     DoTeamAutoAdd({GetRecord("team", 2)}, [&] { answered = true; });
     EXPECT_TRUE(Until([&] { return answered; }));
     EXPECT_GT(Soldiers().GetTeamFightPower(2), power);
-    // Recruits of the new level take the place of those who fell.
+    // Recruits of the new level replace the fallen soldiers.
     dev::Row& fallen = world().Must("teamsoldier", {{"teamId", 1}, {"tmplId", footman}});
     ASSERT_EQ(fallen.Int("level"), level);
     server.realm.Do(*server.FirstLord(), [&] { fallen.Set("amount", 0); });
     EXPECT_EQ(fallen.Int("level"), level + 1);
-    // Many of a lower level are worth more than one of the new one.
+    // Many soldiers of a lower level are preferred to a single one of the new level.
     server.realm.Do(*server.FirstLord(), [&] {
         world().DeleteAll("homesoldier", {{"tmplId", footman}});
         for (const auto& [rank, amount] : {std::pair{level + 1, 1}, {level, 300}})
@@ -102,7 +102,7 @@ TEST_F(EconomyOnline, SoldiersAreTrainedAndPlaced) {
     EXPECT_FALSE(OneRecord("teamsoldier", {{"teamId", 1}, {"tmplId", footman}}));
 }
 
-// Each level of the muster camp brings badges of its own, and at once.
+// Each level of the muster camp adds its own badges to the shops at once.
 TEST_F(EconomyOnline, AHigherMusterCampHasNewGoods) {
     constexpr int64_t camp = 103, shop = 3, exchange = 4;
     dev::Row& building = world().Must("homebuilding", {{"tmplId", camp}});
@@ -130,7 +130,7 @@ TEST_F(EconomyOnline, ShopsSellAndBoxesOpen) {
     EXPECT_EQ(Ask(MSG_TAG::Shop_Request, {4}), "");
     RecordPtr goods = OneRecord("shopitem", {{"tmplId", 401}});
     ASSERT_TRUE(goods);
-    Set("soldierium", 120 + 140);  // the first two badges; each costs more than the one before
+    Set("soldierium", 120 + 140);  // the price of the first two badges; each costs more than the one before
     EXPECT_EQ(Ask(MSG_TAG::Shop_Buy, {goods->dataId(), 2}), "");
     EXPECT_EQ(Held(10), 0);
     EXPECT_EQ(Stack(3103), 2);
@@ -147,9 +147,9 @@ TEST_F(EconomyOnline, ShopsSellAndBoxesOpen) {
     EXPECT_EQ(Held(1), gold - 60);
     EXPECT_EQ(Ask(MSG_TAG::ActPint_Buy, {8}), "需要月卡");
 
-    EXPECT_EQ(Ask(MSG_TAG::Equip_Equip, {3, cassan}), "");  // another sword in the first one's place
+    EXPECT_EQ(Ask(MSG_TAG::Equip_Equip, {3, cassan}), "");  // replaces the hero's first sword
     EXPECT_EQ(GetRecord("equip", 1)->Int("heroId"), 0);
     size_t heroes = AllRecords("hero").size();
     EXPECT_EQ(Ask(MSG_TAG::Home_Tavern, {3, 10}), "");
-    EXPECT_GT(AllRecords("hero").size(), heroes);  // the others are souls
+    EXPECT_GT(AllRecords("hero").size(), heroes);  // some of the ten prizes are souls
 }

@@ -1,10 +1,11 @@
-// What bench_pace measures for three weeks (docs/pace.md), held within wide bounds for the first one of a lord who lives alone.
+// Checks that the first week of a lord who plays alone stays within wide bounds. bench_pace measures three
+// weeks (docs/pace.md).
 #include "bench/pace/weeks.h"
 #include "devserver/steppedrealm.h"
 
 TEST_F(SteppedRealm, ALordsFirstWeekKeepsItsPace) {
     std::vector<pace::Day> days;
-    pace::Fights fights;  // of a lord who is no beginner any more
+    pace::Fights fights;  // from the fourth day on
     int goals = 0, metBefore = 0;
     pace::Live(pace::eager, 7, 1, {.isAlone = true}, clock, [&](const pace::Day& day) {
         days.push_back(day);

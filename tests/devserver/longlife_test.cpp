@@ -1,4 +1,4 @@
-// Twenty days of the whole world, whose server is killed every day.
+// Twenty days of the whole world, with a server that is killed every day.
 #include <unistd.h>
 
 #include <filesystem>
@@ -89,7 +89,8 @@ struct LongLife : SteppedRealm {
         return text.substr(0, 2000);
     }
 
-    // What was on the disk at that moment is all that is left, and nothing of it happens a second time.
+    // Restarts the server with the files as they are on the disk now. The world must be unchanged, and
+    // nothing may happen a second time.
     void Kill() {
         const auto before = World();
         const std::string disk = file + ".killed";
@@ -113,8 +114,8 @@ struct LongLife : SteppedRealm {
 TEST_F(LongLife, OfPlayersWhoComeAndGoWhileTheServerIsKilled) {
     const int errors = base::ErrorCount();
     const std::string looker = "new looker", learner = "new learner";
-    std::map<std::string, std::map<int64_t, size_t>>
-        company;  // by account and season: the most others that he met there
+    // By account and season: the largest number of other lords that the player met there.
+    std::map<std::string, std::map<int64_t, size_t>> company;
     const auto meet = [&](const std::string& account) {
         Lord& lord = server->LordOf(account);
         if (Profile(lord).Int("countryId")) {
@@ -123,18 +124,19 @@ TEST_F(LongLife, OfPlayersWhoComeAndGoWhileTheServerIsKilled) {
         }
     };
 
-    LogIn(looker).Say(MSG_TAG::War_SelectCountryInfo);  // he looks, and goes
+    LogIn(looker).Say(MSG_TAG::War_SelectCountryInfo);  // only looks at the countries and leaves
     LogIn(learner).Say(MSG_TAG::War_SelectCountry, 0, 0);
     Pass(7 * minute, minute);
     EXPECT_FALSE(server->LordOf(looker).One("warjoiner"));
     EXPECT_EQ(server->LordOf(learner).Must("player").Int("warGuide"), 0) << "in the middle of his lessons";
     for (int64_t today = 1; today <= 20; ++today) {
-        Kill();  // with whoever is there
-        constexpr int64_t later = 5100;  // every day, so that they are there when the first season ends
+        Kill();  // also while players are logged in
+        // Each day the login is later, so that the players are there when the first season ends.
+        constexpr int64_t later = 5100;
         Pass(noon + today * aDay + today * later % (12 * hour) - server->realm.Now(), hour);
         LogIn(learner);
         Speaker& late = LogIn(looker);
-        if (today == 3) {  // the first war takes nobody in any more
+        if (today == 3) {  // the first season admits nobody any more
             late.Say(MSG_TAG::War_SelectCountryInfo);
             late.Say(MSG_TAG::War_SelectCountry, 0, 0);
         }

@@ -1,4 +1,5 @@
-// Monsters and patrols come by the clock; whoever stands in the village fights them and is paid.
+// Monsters and patrols attack at fixed times. Lords who are in the attacked village fight them and are
+// rewarded.
 #include "devserver/features/citybattle.h"
 #include "devserver/features/marches.h"
 #include "devserver/steppedrealm.h"
@@ -25,7 +26,7 @@ struct Attacks : SteppedRealm {
     }
     void SetUp() override {
         SteppedRealm::SetUp();
-        server.realm.Advance();  // its days begin
+        server.realm.Advance();  // starts the realm's daily events
     }
     void TearDown() override {
         for (Lord* lord : server.realm.Lords()) lord->listener = nullptr;
@@ -52,7 +53,7 @@ struct Attacks : SteppedRealm {
 
 TEST_F(Attacks, SpareWhoseComputerSleepsWithTheGameOpen) {
     Lord& owner = Arrive("owner", 1, 10);
-    const auto conquered = [&] {  // is protected for a while
+    const auto conquered = [&] {  // conquered cities are protected for a while
         return std::ranges::count_if(owner.All("warcity"),
                                      [](const Row* city) { return city->Int("safeEndTime") > 0; });
     };
@@ -109,7 +110,7 @@ TEST_F(Attacks, RuinsCloseOverABattle) {
     constexpr int64_t ruins = 116, openFor = 3600, warLevel = 3;
     Lord &lord = Arrive("lord", 1, 1000, warLevel), &deserter = Arrive("deserter", 2, 1000, warLevel);
     lord.listener = deserter.listener = nullptr;
-    Pass(8 * 3600);  // a Wednesday evening
+    Pass(8 * 3600);  // a Wednesday evening, when the ruins open
     ASSERT_TRUE(lord.One("lostcity", {{"cityId", ruins}}));
     Pass(openFor - 60);
     Storm(lord, ruins);

@@ -1,4 +1,4 @@
-// Everybody has a name of his own, from his first minute on.
+// Every lord has a unique name from the first minute on.
 #include "devserver/economy.h"
 #include "devserver/features/warseason.h"
 #include "devserver/steppedrealm.h"

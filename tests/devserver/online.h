@@ -1,5 +1,5 @@
-// A client and the development server in one process: a request, the records that it changes, the reply, and
-// what the client's models say then.
+// Tests with a client and the development server in one process. They check the reply to a request, the
+// records that it changes, and what the client's models make of them.
 #pragma once
 #include <gtest/gtest.h>
 #include <unistd.h>
@@ -30,8 +30,8 @@ struct Online : testing::Test {
     }
 
     void SetUp() override {
-        constexpr int64_t shortlyAfterNoon =
-            12 * 3600 + 60;  // always: the server does much at midnight, and some at each full hour
+        // A fixed time, since the server does much at midnight and some at each full hour.
+        constexpr int64_t shortlyAfterNoon = 12 * 3600 + 60;
         const int64_t today = (server.realm.Now() + server.realm.zone) % aDay;
         server.realm.timeOffset += (shortlyAfterNoon - today + aDay) % aDay;
         MsgDelegate.AddDefaultHandler();
@@ -53,7 +53,7 @@ struct Online : testing::Test {
     }
     void TearDown() override { NetWork::getInstance()->Close(); }
 
-    // "" when the server agreed, else why not.
+    // Sends a request. Returns its refusal, or an empty text when the server has accepted it.
     std::string Ask(int tag, const MessageDelegate::Values& values) {
         bool answered = false;
         refusal.clear();
@@ -61,7 +61,7 @@ struct Online : testing::Test {
             tag, values, true,
             [&](const TqrNetMsg& reply) {
                 answered = true;
-                // Some have errors of single fields first.
+                // Some replies begin with errors of single fields.
                 for (int texts = 0; texts < 4 && refusal.empty(); ++texts) refusal = reply.ReadRefusal();
             },
             [&](NoReply) { answered = true; });
@@ -79,5 +79,5 @@ struct Online : testing::Test {
     static int64_t Stack(int item) { return static_cast<int64_t>(CostMgr::CheckCost(4, item, 0).owned); }
 
     std::string refusal;
-    int login = -1;  // the last one's result
+    int login = -1;  // result of the last login
 };

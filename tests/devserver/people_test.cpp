@@ -1,4 +1,4 @@
-// Lords whom the server plays, beside a player who is there for an hour of the game.
+// Lords that the server plays, beside a player who is online for an hour.
 #include "devserver/people.h"
 
 #include "base/files.h"
@@ -62,7 +62,7 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
     };
     arrive();
     ASSERT_EQ(Ask(player, MSG_TAG::Guild_Create, 0, "新的联盟", "NEW", "", 1, 1, 1, 0), "");
-    ASSERT_EQ(Ask(player, MSG_TAG::Guild_Change, 1, 5, 1, 0), "");  // who wants to join is looked at first
+    ASSERT_EQ(Ask(player, MSG_TAG::Guild_Change, 1, 5, 1, 0), "");  // applications are reviewed
     const size_t letters = player.All("mail").size();
     ASSERT_EQ(Ask(player, MSG_TAG::Mail_Write, 0, 1, "白鹿", "一起打仗吗？"), "");
     pass(15);
@@ -114,7 +114,7 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
     player.listener = nullptr;
 }
 
-// Somebody looks up soon, and says what fits.
+// One of the played lords soon answers, with a fitting line.
 TEST_F(People, AnswerWhoeverSpeaksToThem) {
     Server server;
     Settle(server.realm);
@@ -125,7 +125,7 @@ TEST_F(People, AnswerWhoeverSpeaksToThem) {
     const std::string file = base::TheFiles().FullPath("ui") + "/../../devserver/people.lua";
     const script::Table people =
         script::Evaluate(base::Files::ReadPath(file).value_or(""), "people.lua").AsTable();
-    // Whether one of the played lords says something of that occasion within a minute.
+    // Returns whether a played lord says one of the lines for `occasion` within a minute.
     const auto hears = [&](const char* tag, const char* occasion) {
         const size_t before = player.All(tag).size();
         for (int i = 0; i < 12; ++i) {
@@ -176,7 +176,7 @@ TEST_F(People, AnswerWhoeverSpeaksToThem) {
     EXPECT_TRUE(player.One("mail", {{"param", "Matilda"}})) << "under his new name, and while he is away";
 }
 
-// Where a player marks a city as king, his country fights.
+// A country attacks the city that its king, here the player, has marked.
 TEST_F(People, FollowTheirKingToWar) {
     Server server;
     Settle(server.realm);
@@ -230,7 +230,7 @@ TEST_F(People, FollowTheirKingToWar) {
     player.listener = nullptr;
 }
 
-// Nobody plays for five days.
+// The player stays away for five days.
 TEST_F(People, GoOnWithTheWarOnEveningsThatPlayersMiss) {
     Server server;
     Settle(server.realm);
@@ -252,7 +252,7 @@ TEST_F(People, GoOnWithTheWarOnEveningsThatPlayersMiss) {
     EXPECT_LT(changed.size(), before.size() / 3) << "most is left to him";
 }
 
-// Accounts that have much already come into one country after the other, however full it is.
+// Demo accounts are placed into one country after the other, however full it is.
 TEST_F(People, KeepPaceWithTheOnlyPlayerButNoMore) {
     Server server;
     Settle(server.realm);

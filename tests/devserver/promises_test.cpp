@@ -1,4 +1,4 @@
-// What an ordinary lord is promised in his first days comes to him.
+// Checks that an ordinary lord gets what the first days promise.
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/warseason.h"
@@ -29,7 +29,7 @@ struct Promises : SteppedRealm {
         Lord &lord = server.LordOf("newcomer"), &neighbour = server.LordOf("neighbour");
         Listener device{lord};
     };
-    std::unique_ptr<World> world;  // from noon on
+    std::unique_ptr<World> world;  // begins at noon
     void SetUp() override {
         SteppedRealm::SetUp();
         world = std::make_unique<World>();
@@ -59,8 +59,8 @@ TEST_F(Promises, OfTheFirstDaysAreKept) {
     EXPECT_EQ(lord.Must("playermail", {{"type", 3}}).Int("curMailId"), letter.id())
         << "the dot at his letters";
 
-    Pass(3600);  // a full hour has struck
-    Server::Arrive(lord);  // a new login doesn't cost him his dinner
+    Pass(3600);  // past a full hour
+    Server::Arrive(lord);  // a new login keeps the dinner available
     const int64_t food = Held(lord, "wood");
     EXPECT_EQ(Ask(lord, MSG_TAG::Activity_Online_GetDinnerReward), "");
     EXPECT_GT(Held(lord, "wood"), food);
@@ -75,8 +75,8 @@ TEST_F(Promises, OfTheFirstDaysAreKept) {
                 << "each day begins with the first price";
             while (Ask(lord, MSG_TAG::ActPint_Buy, currency).empty()) {}
             EXPECT_LE(gold - Held(lord, "gold"), 300);
-            Pass(lord.DayOf(lord.Now()) + static_cast<int64_t>(aDay) + 300 -
-                 lord.Now());  // soon after midnight
+            // Until soon after midnight.
+            Pass(lord.DayOf(lord.Now()) + static_cast<int64_t>(aDay) + 300 - lord.Now());
         }
 }
 
@@ -176,7 +176,8 @@ TEST_F(Promises, HoldAlsoForWhoIsAheadOfHisTasks) {
     });
     EXPECT_TRUE(lord.One("task", {{"completeTmplId", raisesMarket}}));
 
-    constexpr int64_t hall = 101, beforeHall = 50512;  // whose task pays for two recruits: these come next
+    // The task before the hall's pays for two recruits, so those come next.
+    constexpr int64_t hall = 101, beforeHall = 50512;
     constexpr int64_t behindRecruits = 50551;
     lord.realm().Do(lord, [&] {
         OneOrNew(lord, "homebuilding", {{"tmplId", hall}}).Set("level", 6);
@@ -198,7 +199,7 @@ TEST_F(Promises, OfLaterTasksHoldForWhoHasTakenApartTheBadgesThatOneTakes) {
     EXPECT_TRUE(lord.One("task", {{"tmplId", next}}));
 }
 
-// They end two days after the season's beginning.
+// The tutorial of the war ends two days after the season's beginning.
 TEST_F(Promises, OnlyWhoHasTakenACityIsToldSoWhenTheWarsLessonsEnd) {
     constexpr int64_t takeIt = 50108, next = 50110, lesson = 3002, country = 1, siege = 10004;
     Lord& lord = world->lord;
@@ -223,7 +224,7 @@ TEST_F(Promises, OnlyWhoHasTakenACityIsToldSoWhenTheWarsLessonsEnd) {
     }
 }
 
-// Who leaves the king's errands aside has somewhere to go, too.
+// Players who leave the king's tasks aside get other tasks, too.
 TEST_F(Promises, FromTheSecondDayOnTheLandsAndTheCityCallHimInTurns) {
     constexpr int64_t kings = 50018, night = 43200, fifthOutpost = 1051005, heroHall = 104;
     Lord& lord = world->lord;
@@ -253,7 +254,7 @@ TEST_F(Promises, FromTheSecondDayOnTheLandsAndTheCityCallHimInTurns) {
         << "whom the next guards are too strong for builds the next day";
 }
 
-// His world began when tasks stood in another order.
+// This world began when the tasks were in another order.
 TEST_F(Promises, WhoseTaskHasMovedMissesNothingThatLiesBeforeIt) {
     constexpr int64_t kings = 10001, thirdMarket = 50013, greatHall = 50011,
                       souls = 1 << (FuncDef_HeroExchange - 1);
@@ -331,7 +332,7 @@ TEST_F(Promises, OfTheWarsExchangeAndOfALoanAreKept) {
     lend();
     Pass(3600 - 60);
     const int64_t fetched = wealth(neighbour);
-    Pass(60);  // and now he owes an instalment
+    Pass(60);  // now an instalment is due
     const auto calls = [&] {
         constexpr int64_t market = 121;
         ReadsFrom his(neighbour);
@@ -343,7 +344,7 @@ TEST_F(Promises, OfTheWarsExchangeAndOfALoanAreKept) {
     EXPECT_GT(wealth(neighbour), fetched) << "his market calls him when there is something to fetch";
 }
 
-// His screen counts to midnight in one zone, wherever the server stands.
+// The client counts down to midnight in a fixed time zone, wherever the server is.
 TEST_F(Promises, OfTheNextWishIsKeptToTheSecond) {
     Lord& lord = world->lord;
     world->server.realm.zone = 0;
@@ -355,7 +356,7 @@ TEST_F(Promises, OfTheNextWishIsKeptToTheSecond) {
                    offers[3]->id());
     };
     ASSERT_EQ(wish(), "");
-    const int64_t left = 12 * 3600;  // it is noon there
+    const int64_t left = 12 * 3600;  // until midnight in the client's zone, where it is noon now
     Pass(left - 1);
     EXPECT_EQ(lord.Must("wartreasure").Int("hasWish"), 1);
     const int64_t next = lord.Must("Treasure").id(), untilItsMidnight = 8 * 3600;
@@ -390,7 +391,7 @@ TEST_F(Promises, OfHelpEndWithTheWork) {
     ASSERT_EQ(Ask(neighbour, MSG_TAG::Country_HelpAllMember), "");
     ASSERT_EQ(Ask(lord, MSG_TAG::Guild_Member, lord.playerId(), leave), "");
     EXPECT_TRUE(neighbour.One("guildbuildinghelpmember"));
-    world->server.realm.Do(lord, [&] { building.Set("upgradeTime", 0); });  // finished for diamonds
+    world->server.realm.Do(lord, [&] { building.Set("upgradeTime", 0); });  // finished early for diamonds
     EXPECT_FALSE(neighbour.One("guildbuildinghelp")) << "nobody gives him the next level";
     EXPECT_FALSE(neighbour.One("guildbuildinghelpmember"));
 }

@@ -11,7 +11,7 @@
 
 namespace {
 
-// Each lord comes into another of the three countries.
+// Each new lord joins another of the three countries.
 struct RaidsOfLords : SteppedRealm {
     dev::Server server;
     dev::Lord &castle = server.LordOf("lord castle"), &ally = server.LordOf("lord ally"),

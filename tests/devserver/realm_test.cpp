@@ -1,4 +1,4 @@
-// The realm by itself: several lords, all or nothing, what is due, and what a file keeps.
+// The realm without a server: several lords, transactions, timed events, and the world file.
 #include "devserver/realm.h"
 
 #include <gtest/gtest.h>
@@ -24,8 +24,9 @@ using namespace dev;
 
 std::string happened;
 enum Trained : int64_t { Again = 77, Fails, StaysAsItIs };
-const Due worked{"herotrain", "endTime", [](Lord& lord, Row& training) {  // nothing else is due there
-                     if (training.Int("heroId") < Again) return;          // another test's
+// No other timed event uses these rows.
+const Due worked{"herotrain", "endTime", [](Lord& lord, Row& training) {
+                     if (training.Int("heroId") < Again) return;          // a row of another test
                      happened += base::Format("%d:%d ", lord.playerId(), lord.Now());
                      if (training.Int("heroId") == StaysAsItIs || lord.One("item")) return;
                      if (training.Int("heroId") == Fails) {
@@ -78,7 +79,7 @@ TEST_F(OneRealm, WhatTheServerNotesForItselfIsKeptAndNeverTold) {
         Row& vault = lord.Add("calcore", {{"currencyType", 2}, {"amount", 40}, {"ofLoans", 5}});
         const auto changes = news.TakeChanges();
         ASSERT_EQ(changes.size(), 1u);
-        PlayerDataMgr client;  // drops a message whose columns aren't its own
+        PlayerDataMgr client;  // rejects messages with columns that it doesn't know
         client.init();
         client.OnSyncData(changes.front());
         EXPECT_EQ(client.GetPlayerData("calcore", vault.id())->Int("amount"), 40);
@@ -137,7 +138,8 @@ TEST_F(OneRealm, ARowHoldsOnlyWhatItsSchemaSays) {
     EXPECT_FALSE(lord.One("item"));
 }
 
-// What is due comes once, whether it leaves its time in the row or the server ends meanwhile. Only what failed is tried again.
+// A timed event runs once, even if its row keeps the old time or the server ends meanwhile. Only failed
+// events are repeated.
 TEST_F(OneRealm, WhatWasDoneNeverComesBack) {
     const int errors = base::ErrorCount();
     std::string once;
@@ -183,7 +185,7 @@ TEST_F(OneRealm, WhatFailedAtFirstIsDoneOnceToo) {
     Row& training = lord.Add("herotrain", {{"heroId", int64_t{Fails}}, {"endTime", start + 10}});
     clock.Advance(60);
     realm.Advance();
-    lord.Add("item", {{"tmplId", 195}});  // what it lacked
+    lord.Add("item", {{"tmplId", 195}});  // the event failed without this item
     clock.Advance(3600);
     realm.Advance();
     training.Set("trainLv", 2);
@@ -221,7 +223,7 @@ TEST_F(OneRealm, OpensWithRowsThatNeedRepair) {
                           UPDATE row SET fields = '{"tmplId":' WHERE tag = 'item' AND fields LIKE '%196%')";
     EXPECT_EQ(sqlite3_exec(rows, harm, nullptr, nullptr, nullptr), SQLITE_OK);
     sqlite3_close(rows);
-    for (int told : {4, 0}) {  // each mistake once
+    for (int told : {4, 0}) {  // each defect is reported once
         const int before = base::ErrorCount();
         Realm realm;
         Keeper keeper(realm, file);
@@ -281,7 +283,7 @@ TEST_F(OneRealm, GoesOnWhereItWas) {
     EXPECT_EQ(lord.account, "somebody");
     EXPECT_EQ(lord.Must("player").Int("gold"), 7);
     EXPECT_EQ(lord.Must("warcity").Text("castellanName"), "老兵");
-    realm.Advance();  // what was due while it slept, each at its own moment
+    realm.Advance();  // runs the events that were due during the pause, each at its own time
     EXPECT_EQ(happened, base::Format("%d:%d %d:%d noon ", lordId, start + 30, lordId, start + 90));
     EXPECT_EQ(lord.Must("herotrain").Int("trainLv"), 3);
     EXPECT_NE(realm.NewLord().playerId(), lordId);

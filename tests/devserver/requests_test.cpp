@@ -1,4 +1,4 @@
-// Requests as no client of ours sends them.
+// Random requests that the game's client would never send.
 #include <random>
 
 #include "base/log.h"
@@ -15,19 +15,20 @@ using namespace dev;
 
 struct ChangedRequests : SteppedRealm {
     static constexpr int64_t largest = int64_t{1} << 53;
-    static constexpr const char* aCount = "count";  // of the values that follow
+    static constexpr const char* aCount = "count";  // the number of values that follow
     std::mt19937 random;
-    std::vector<std::string> mistakes;  // of the server's own
-    std::vector<std::string> kindsHere;  // of all rows that the lord has
-    std::map<std::pair<int, int>, std::string> wantedAt;  // by request and place: the kind that was missed
+    std::vector<std::string> mistakes;  // errors of the server itself
+    std::vector<std::string> kindsHere;  // tags of all rows that the lord has
+    // By request and place: the kind of row that the server missed.
+    std::map<std::pair<int, int>, std::string> wantedAt;
     base::PrintFunc former;
 
     void SetUp() override {
         SteppedRealm::SetUp();
         former = base::SetPrintFunc([](const std::string&) {});
         base::SetErrorHook([this](const std::string& text, base::Harm) {
-            const bool isWordAgainstWord =
-                text.find("device") != std::string::npos;  // of a fight: the client lies, as it should here
+            // A report that the client's fight differs is expected here.
+            const bool isWordAgainstWord = text.find("device") != std::string::npos;
             if (!isWordAgainstWord) mistakes.push_back(text);
         });
     }
@@ -37,7 +38,7 @@ struct ChangedRequests : SteppedRealm {
         SteppedRealm::TearDown();
     }
 
-    // Out of the lord's rows, of the wanted kind or of any; or one that nobody would send.
+    // Returns a number from the lord's rows, of the wanted kind if possible, or an unusual number.
     int64_t AnyNumber(Lord& lord, const std::string& wanted) {
         constexpr int64_t edges[] = {INT64_MIN, INT64_MAX, -largest,         largest, largest - 1,
                                      INT32_MIN, INT32_MAX, int64_t{1} << 32, -1,      0};
@@ -59,7 +60,7 @@ struct ChangedRequests : SteppedRealm {
             for (const Row* row : lord.realm().RowsIn(room)) kinds.insert(row->tag());
         return {kinds.begin(), kinds.end()};
     }
-    // It grows by one value after the other, as long as the server wants more.
+    // Sends the request again and again with one more value, as long as the server expects more.
     void Send(Lord& lord, int tag) {
         constexpr int longest = 30;
         const std::string missed = "the player has no such ";
@@ -83,8 +84,8 @@ struct ChangedRequests : SteppedRealm {
 
 TEST_F(ChangedRequests, AreRefusedOrDoWhatTheySay) {
     std::vector<int> tags = Server::Answered();
-    std::erase(tags, MSG_TAG::Cheat_ModifyData);  // may do everything
-    std::erase(tags, MSG_TAG::Mgr_Timer);  // another test's
+    std::erase(tags, MSG_TAG::Cheat_ModifyData);  // may change everything
+    std::erase(tags, MSG_TAG::Mgr_Timer);  // belongs to another test
     ForSeeds([&](unsigned seed) {
         random.seed(seed);
         Server server;

@@ -1,4 +1,4 @@
-// Lords come into the war's seasons and leave them.
+// How lords join the war's seasons and leave them.
 #include "devserver/features/alliance.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/deeds.h"
@@ -70,7 +70,7 @@ TEST_F(Seasons, PutComradesIntoOneCountryHoweverFullItIs) {
     for (int i = 20; i < 24; ++i)
         EXPECT_EQ(Of(*played[i], "countryId"), country) << "an ally whom nobody plays";
     founder.Must("camCountryInfo", {{"countryId", country}}).Add("amount", 100);
-    Pass(7 * day);  // the season takes no strangers any more
+    Pass(7 * day);  // the season admits no strangers any more
     EXPECT_EQ(Of(late, "warCampaignId"), Of(founder, "warCampaignId"));
     EXPECT_EQ(Of(late, "countryId"), country);
 }
@@ -80,8 +80,8 @@ TEST_F(Seasons, LetNobodyIntoAnAllianceOfAnotherCountry) {
     dev::Lord &founder = Arrive("founder"), &stranger = Arrive("stranger");
     dev::Row& guild = founder.Add("guild", {{"name", "Friends"}, {"level", 1}});
     server.realm.Do(founder, [&] { dev::AddMember(founder, guild, AllianceRank::Leader); });
-    founder.Add("guildapply",
-                {{"guildId", guild.id()}, {"applyPlayerId", stranger.playerId()}});  // of a former season
+    // An application from an earlier season.
+    founder.Add("guildapply", {{"guildId", guild.id()}, {"applyPlayerId", stranger.playerId()}});
     Ask(founder, MSG_TAG::Guild_ApplyOpt, stranger.playerId(), accept);
     EXPECT_FALSE(dev::AllianceOf(stranger));
     EXPECT_FALSE(founder.One("guildapply"));
@@ -104,8 +104,8 @@ TEST_F(Seasons, ProclaimTheirOwnKings) {
 
 TEST_F(Seasons, PutAWarTeamBeforeAnyAlliance) {
     Pass(0);
-    Arrive("newcomer");  // the war has gone on for long
-    std::vector<dev::Lord*> lords;  // one comes into the war after another
+    Arrive("newcomer");  // a season is running already
+    std::vector<dev::Lord*> lords;  // they join the war one after the other
     for (const char* name : {"ally", "other ally", "leader", "member"}) {
         lords.push_back(&server.LordOf(std::string("new ") + name));
         lords.back()->Must("dsplayerinfo").Set("warCount", 1);
@@ -142,7 +142,7 @@ TEST_F(Seasons, EndForAllAtOnceAndLeaveNothing) {
     Pass(7 * day - 3600);
     dev::Listener client(lord);
     lord.listener = &client;
-    Pass(lord.Must("wartime").Int("endTime") - lord.Now());  // the next morning another one begins
+    Pass(lord.Must("wartime").Int("endTime") - lord.Now());  // the next season begins the next morning
     EXPECT_EQ(Of(lord, "countryId") + Of(lord, "warCampaignId"), 0);
     EXPECT_FALSE(lord.RoomOf(dev::Room::Season));
     EXPECT_TRUE(server.realm.RowsIn({dev::Room::Season, season}).empty());
@@ -189,7 +189,7 @@ TEST_F(Seasons, OweNobodyWhatHeHasReached) {
     }
 }
 
-// One team has fallen, one marches, one fights, one clears a road, one stands in a city.
+// One team has fallen, and the others march, fight, clear a road or stay in a city.
 TEST_F(Seasons, GiveEveryTeamBack) {
     dev::Lord& lord = Arrive("first");
     const auto team = [&](int64_t pos) -> dev::Row& {
@@ -237,7 +237,7 @@ TEST_F(Seasons, BlessTwoCitiesOfEachCountry) {
     };
     fights(loser, "lose", blessed);
     fights(winner, "win", blessed);
-    fights(loser, "win", 101);  // an ordinary city
+    fights(loser, "win", 101);  // not a blessed city
     EXPECT_GT(winner.Must("holyActivity").Int("score"), loser.Must("holyActivity").Int("score"));
     Pass(3600);
     EXPECT_FALSE(winner.One("holycity"));
@@ -248,7 +248,7 @@ TEST_F(Seasons, BlessTwoCitiesOfEachCountry) {
 
 TEST_F(Seasons, AreDecidedAtTheirTarget) {
     constexpr int64_t target = 900, held = 1800, fallen = 4;
-    dev::Lord* lords[4] = {};  // one of each country
+    dev::Lord* lords[4] = {};  // one lord of each country
     for (int64_t country : {1, 2, 3}) {
         lords[country] = &server.LordOf("new " + std::to_string(country));
         dev::ShowSeason(*lords[country], dev::OpenSeason(server.realm, 2));
@@ -273,7 +273,7 @@ TEST_F(Seasons, AreDecidedAtTheirTarget) {
     EXPECT_TRUE(mayAttack(target, 2));
     take(target, 2);
     Pass(held - 60);
-    take(target, 3);  // its time begins anew
+    take(target, 3);  // the holding time starts again
     Pass(held - 60);
     EXPECT_EQ(season.Must("wartime").Int("warStatus"), 1);
     Pass(60);

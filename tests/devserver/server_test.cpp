@@ -22,7 +22,7 @@ const dev::On spend{MSG_TAG::Mgr_Timer, [](dev::Lord& lord, const TqrNetMsg& req
                         lord.Reply(request, "");
                     }};
 
-// Frames go on in real time until the condition holds.
+// Runs frames in real time until the condition holds.
 bool Until(const std::function<bool()>& holds, int seconds = 5) {
     for (int i = 0; i < seconds * 1000 && !holds(); ++i) {
         engine::TheEngine().Step(0);
@@ -70,7 +70,7 @@ TEST(DevServer, ManyWhoConnectAndSayNothingAreClosed) {
     for (int socket : silent) close(socket);
 }
 
-// The lord who played on this connection before is away then.
+// The lord of the previous account is offline afterwards.
 TEST(DevServer, AConnectionMayChangeItsAccount) {
     dev::Server server;
     Speaker client(server);
@@ -113,7 +113,7 @@ TEST(DevServer, LogsInSyncsAndAnswers) {
         });
     };
     ask(10);
-    ASSERT_TRUE(Until([&] { return log == "-10 "; })) << log;  // the record had changed before the reply came
+    ASSERT_TRUE(Until([&] { return log == "-10 "; })) << log;  // the record changes before the reply arrives
     ask(gold);
     ASSERT_TRUE(Until([&] { return log == "-10 no "; })) << log;
 
@@ -122,5 +122,6 @@ TEST(DevServer, LogsInSyncsAndAnswers) {
     server.SetListening(false);
     down = false;
     network.Connect();
-    ASSERT_TRUE(Until([&] { return down; }, 15));  // it was there before, so it is tried again for a while
+    // The client retries for a while, since the server was there before.
+    ASSERT_TRUE(Until([&] { return down; }, 15));
 }

@@ -1,4 +1,4 @@
-// Lords of one season march on cities, besiege them, lose soldiers and battles: by the clock, without a screen.
+// Sieges between lords of one season, without screens: marches, battles, losses and garrisons.
 #include <gtest/gtest.h>
 #include <sqlite3.h>
 #include <unistd.h>
@@ -29,7 +29,7 @@
 namespace {
 
 struct Sieges : testing::Test {
-    struct Noon {  // at night there is a truce
+    struct Noon {  // a fixed time, since there is a truce at night
         base::ManualClock clock{1700020800};
         Noon() { base::SetClock(&clock); }
         ~Noon() { base::SetClock(nullptr); }
@@ -97,7 +97,7 @@ struct Sieges : testing::Test {
 TEST_F(Sieges, AStrongArmyTakesACityAndPaysForIt) {
     dev::Lord &strong = Arrive("strong", 1, 900), &other = Arrive("other", 2, 10);
     dev::Lord &onlooker = server.LordOf("new onlooker"), &elsewhere = server.LordOf("new elsewhere");
-    ASSERT_EQ(Ask(onlooker, MSG_TAG::War_SelectCountryInfo), "");  // he has chosen no country
+    ASSERT_EQ(Ask(onlooker, MSG_TAG::War_SelectCountryInfo), "");  // this lord has chosen no country
     dev::ShowSeason(elsewhere, dev::OpenSeason(server.realm, 2));
     const int64_t before = Soldiers(strong);
     ASSERT_EQ(City(strong, village).Int("countryId"), 0);
@@ -105,7 +105,7 @@ TEST_F(Sieges, AStrongArmyTakesACityAndPaysForIt) {
     ASSERT_EQ(March(strong, village), "");
     EXPECT_EQ(Team(strong).Int("status"), 258);
     ASSERT_TRUE(Until([&] { return City(other, village).Int("attackCountry") == 1; }));
-    Army(strong).Set("isInQueue", 1);  // he asked before the gate fell
+    Army(strong).Set("isInQueue", 1);  // queued before the gate fell
     ASSERT_TRUE(Until([&] { return City(other, village).Int("countryId") == 1; }));
     EXPECT_EQ(Army(strong).Int("isInQueue"), 0);
     EXPECT_NE(Ask(strong, MSG_TAG::War_ReqInBattleList, strong.playerId(), village, Army(strong).id()), "")
@@ -120,7 +120,7 @@ TEST_F(Sieges, AStrongArmyTakesACityAndPaysForIt) {
     EXPECT_TRUE(other.One("notice"));
     EXPECT_FALSE(elsewhere.One("notice")) << "it's another war";
 
-    // All his fights there stand in one mail: what he lost, and how each went.
+    // One mail sums up all of the lord's fights there, with the losses and the result of each fight.
     EXPECT_FALSE(strong.One("tempmail", {{"exTag", Summary(strong).Text("exTag")}}));
     EXPECT_EQ(Summary(strong).Int("status"), BattleResult::Won);
     int64_t lost = 0;
@@ -177,7 +177,7 @@ TEST_F(Sieges, AnAllianceTakesWhatItDeclaredWarOn) {
         << "the first post is his at midnight";
     EXPECT_GE(lord.Must("player").Int("coin"), coin + 500);
 
-    dev::Lord& enemy = Arrive("enemy", 2, 900);  // without an alliance
+    dev::Lord& enemy = Arrive("enemy", 2, 900);  // has no alliance
     const int64_t compatriots = lord.Add("guild", {{"name", "暮星"}, {"countryId", 2}}).id();
     lord.Add("wardeclare", {{"cityId", village}, {"guildId", compatriots}});
     server.realm.Do(enemy, [&] {
@@ -250,7 +250,8 @@ TEST_F(Sieges, AShadowCostsAndDefendsInItsPlace) {
     EXPECT_EQ(enemy.Must("visitteamsoldier").Int("star"), 2);
 }
 
-// What a hero has learned and wears and the stars of his soldiers fight along, wherever his team is posted.
+// Posted teams fight with the hero's skills, talents and equipment and with the soldiers' stars, like the
+// teams themselves.
 TEST_F(Sieges, PostedTeamsFightAsTheTeamsThemselves) {
     dev::Lord &lord = Arrive("lord", 1, 900), &other = Arrive("other", 2, 10);
     lord.Must("player").Set("silver", 100);
@@ -296,7 +297,7 @@ TEST_F(Sieges, PostedTeamsFightAsTheTeamsThemselves) {
                   skills(team.Sub("soldiers").Sub(1).Sub("info")));
     }
     dev::Row& shadow = lord.Must("dsArmyteamsoldier");
-    shadow.Set("amount", 40);  // the rest fell
+    shadow.Set("amount", 40);  // the other soldiers fell
     ReadsFrom his(lord);
     const script::Table left = dev::PostedArmy(lord.Must("warcityshadow").Int("dsArmyId")).front();
     EXPECT_EQ(left.Sub("soldiers").Sub(1).Number("count"), 40);
@@ -315,7 +316,7 @@ TEST_F(Sieges, GoOnAfterTheServerWasKilled) {
     server.keeper = std::make_unique<dev::Keeper>(server.realm, file);
     dev::Lord& lord = Arrive("lord", 1, 900);
     ASSERT_EQ(March(lord, village), "");
-    const auto goesOn = [&](const char* harm = "") {  // with what the file holds at this moment
+    const auto goesOn = [&](const char* harm = "") {  // in a new server with the current file
         server.keeper->Save();
         for (const char* part : {"", "-wal"})
             std::filesystem::copy_file(file + part, copy + part,
@@ -381,7 +382,7 @@ TEST_F(Sieges, WhoComesTooLateToTakeACityMarchesHomeUnharmed) {
 TEST_F(Sieges, ATeamFormedInTheWarStandsInTheCapitalWithItsLeader) {
     dev::Lord& lord = Arrive("late", 1, 50);
     lord.Must("homebuilding", {{"tmplId", 107}}).Set("level", 4);
-    for (int64_t leader : {312, 212}) {  // the second one takes over
+    for (int64_t leader : {312, 212}) {  // the second leader replaces the first one
         const int64_t hero = lord.Add("hero", {{"tmplId", leader}, {"level", 1}}).id();
         ASSERT_EQ(Ask(lord, MSG_TAG::Team_Create, hero, 2), "");
         const dev::Row* army = lord.One(
@@ -399,7 +400,7 @@ TEST_F(Sieges, ACitysLordsDefendIt) {
     ASSERT_EQ(March(owner, village), "");
     ASSERT_TRUE(Until([&] { return City(owner, village).Int("countryId") == 1; }));
     ASSERT_TRUE(Until([&] { return City(owner, village).Int("safeEndTime") < owner.Now(); }));
-    dev::Row& army = Army(enemy);  // beside the city
+    dev::Row& army = Army(enemy);  // the army stands next to the city
     army.Set("cityId", 1);
     army.Set("pathKey", 1 << 12 | village);
     army.Set("moveEndTime", enemy.Now() + 1);
@@ -469,7 +470,7 @@ TEST_F(Sieges, AShadowGoesOnWithWhomItHasLeft) {
     };
     for (dev::Row* stack : owner.All("dsArmyteamsoldier")) stack->Set("amount", 3000);
     const int64_t whole = sum("dsArmyteamsoldier", "amount");
-    for (dev::Row* slot : enemy.All("teamsoldier")) slot->Set("amount", 900);  // enough for the garrison
+    for (dev::Row* slot : enemy.All("teamsoldier")) slot->Set("amount", 900);  // enough to beat the garrison
     attack();
     ASSERT_TRUE(Until([&] { return City(owner, village).Int("attackCountry") == 0; }));
     const int64_t dead = sum("dsArmyteamsoldier", "deadAmt");
@@ -576,7 +577,7 @@ TEST_F(Sieges, WhoDidMostInTheWeekHoldsTheCitysPostOnSundayToo) {
         }
     });
     dev::MembershipOf(busy)->Set("weekDevote", 100);
-    server.realm.timeOffset += 7 * 86400 / 2;  // from Wednesday noon
+    server.realm.timeOffset += 7 * 86400 / 2;  // from Wednesday noon past Sunday
     server.realm.Advance();
     EXPECT_EQ(dev::MembershipOf(busy)->Int("weekDevote"), 0);
     EXPECT_EQ(busy.Must("dsplayercity", {{"memPlayerId", busy.playerId()}}).Int("cityWork"), 1);

@@ -1,4 +1,4 @@
-// A client that speaks the protocol by itself, without the game's client.
+// A minimal client that speaks the protocol without the game's client.
 #pragma once
 #include "devserver/server.h"
 #include "native/network.h"

@@ -1,4 +1,4 @@
-// A server without clients: lords ask by themselves, and the test's clock says what time it is.
+// A server without clients. Lords send their requests directly, and the test sets the time.
 #pragma once
 #include <gtest/gtest.h>
 
@@ -11,7 +11,8 @@ struct SteppedRealm : testing::Test {
     base::ManualClock clock{noon};
     void SetUp() override {
         base::SetClock(&clock);
-        shown_ = std::exchange(WasFuncShown(), nullptr);  // no client counts what it has shown
+        // Without a client nothing records which functions were shown.
+        shown_ = std::exchange(WasFuncShown(), nullptr);
     }
     void TearDown() override {
         WasFuncShown() = shown_;

@@ -1,5 +1,5 @@
-// Ordinary troubles of the computer on which the server runs: it sleeps, its disk is full, its clock was wrong, somebody starts it twice,
-// or it has kept a world since before the game grew.
+// Ordinary problems of the computer that runs the server: it sleeps, its disk is full, its clock was wrong,
+// the server is started twice, or the world was saved by an older version.
 #include <unistd.h>
 
 #include <filesystem>
@@ -48,7 +48,7 @@ struct Troubles : SteppedRealm {
     }
 };
 
-// Every look at it takes a tenth of a second.
+// Each call of Monotonic() advances the time by 0.1 s.
 struct SlowClock : base::ManualClock {
     using ManualClock::ManualClock;
     double passed = 0;
@@ -92,13 +92,13 @@ TEST_F(Troubles, ANewWorldReplacesTheFormerOneAtOnceOrNotAtAll) {
         const int64_t buyer = server.LordOf("new payer").playerId();
         PayOrderNamedIn(server.realm, MakeOrder(server.realm, buyer, diamonds, 6800));
     }
-    std::filesystem::create_directory(earlier + ".new");  // as if the disk had no room for a copy
+    std::filesystem::create_directory(earlier + ".new");  // makes the copy fail, like a full disk
     std::ofstream(earlier + ".new/file") << "x";
     EXPECT_THROW(BeginAfresh(file, earlier), std::exception);
     std::filesystem::remove_all(earlier + ".new");
     EXPECT_EQ(lords(file), 1U);
 
-    for (const bool wasThere : {false, true, false}) {  // in the new world
+    for (const bool wasThere : {false, true, false}) {  // whether the player logs in to the new world
         BeginAfresh(file, earlier);
         EXPECT_EQ(lords(earlier), 1U) << "a world without players replaces none";
         Server server(0, file);
@@ -183,7 +183,7 @@ TEST_F(Troubles, NobodyIsToldWhatAFullDiskDidNotKeep) {
     EXPECT_TRUE(again.LordOf("lord").One("talk", {{"content", letter}}));
 }
 
-// Whether the clock is put right while the game runs, or before the next start.
+// The clock is corrected while the server runs, or before its next start.
 TEST_F(Troubles, AClockThatWasAheadStopsNothing) {
     for (const bool restarts : {false, true}) {
         Forget();

@@ -1,4 +1,4 @@
-// Accounts for looking around begin in the middle of the game: they can go on from there.
+// Demo accounts begin in the middle of the game and can continue from there.
 #include "devserver/grow.h"
 #include "devserver/features/combat.h"
 #include "devserver/features/fights.h"
@@ -20,7 +20,7 @@ struct Visitors : SteppedRealm {
             best = std::max(best, Power(CombatTeams().GetTeamInfoByData(team->id())));
         return best;
     }
-    // Of the first team that waits at the weakest place open to him.
+    // Returns the power of the first team that guards the weakest outpost open to the lord.
     static double WeakestGuards(dev::Lord& lord) {
         double weakest = std::numeric_limits<double>::max();
         for (const dev::Row* place : lord.All("building")) {
@@ -47,7 +47,7 @@ TEST_F(Visitors, StandWhereTheyCanWinButNotWithoutAnEffort) {
     }
 }
 
-// So whoever writes a task can look at it.
+// So authors of tasks can look at a late task.
 TEST_F(Visitors, KeepTheLateTaskThatTheyBeganWith) {
     constexpr int64_t late = 50208;
     dev::Server server;

@@ -1,4 +1,5 @@
-// Two weeks of war between the lords that the server plays and one player, who comes for half an hour every noon.
+// Two weeks of war between the lords that the server plays and one player, who is online for half an hour
+// every noon.
 #include "base/log.h"
 #include "devserver/features/countries.h"
 #include "devserver/features/warseason.h"
@@ -16,8 +17,8 @@ constexpr int64_t minute = 60, hour = 3600, day = 86400;
 struct WarWeeks : SteppedRealm {
     Server server;
     Realm& realm = server.realm;
-    std::map<std::pair<std::string, int64_t>, int64_t>
-        busySince;  // armies on their way or dead, cities in battle
+    // Armies that march or are dead, and cities in battle.
+    std::map<std::pair<std::string, int64_t>, int64_t> busySince;
     std::map<int64_t, int64_t> holders;
     int conquests = 0;
 
@@ -76,7 +77,7 @@ TEST_F(WarWeeks, AreFoughtByEverybody) {
         int64_t& known = devotion[Profile(player).Int("warCampaignId")];
         EXPECT_GE(Devotion(Joiner(player)), known) << today;
         known = Devotion(Joiner(player));
-        if (today % 7 == 6) continue;  // between two seasons
+        if (today % 7 == 6) continue;  // no war between two seasons
         quietDays += std::exchange(conquests, 0) == 0;
         for (int64_t country = 1; country <= 3; ++country)
             EXPECT_GT(player.All("warcity", {{"countryId", country}}).size(), 3u)
@@ -95,7 +96,7 @@ TEST_F(WarWeeks, AreFoughtByEverybody) {
     EXPECT_EQ(base::ErrorCount(), errors);
 }
 
-// Each night the others grow with him, beyond what any barracks train.
+// The played lords grow with the player every night, beyond what barracks could train.
 TEST_F(WarWeeks, NoSiegeStandsStillBesideAStrongPlayer) {
     Settle(realm);
     Lord& player = server.LordOf("lord45");
@@ -119,7 +120,7 @@ TEST_F(WarWeeks, NoSiegeStandsStillBesideAStrongPlayer) {
 }
 
 TEST_F(WarWeeks, LeaveTheirFirstEnemiesToBeginners) {
-    realm.Shuffle(2);  // they would have gone there first
+    realm.Shuffle(2);  // with this seed they would go there first
     Settle(realm);
     Lord& player = server.LordOf("newlord");
     Listener device(player);
@@ -128,7 +129,7 @@ TEST_F(WarWeeks, LeaveTheirFirstEnemiesToBeginners) {
     for (int i = 0; i < 7; ++i) Pass(minute);
     ASSERT_EQ(Ask(player, MSG_TAG::War_SelectCountry, player.playerId(), 1), "");
     for (int i = 0; i < 120; ++i) Pass(minute);
-    for (int64_t outpost : {113, 213})  // where the others' lands begin
+    for (int64_t outpost : {113, 213})  // the first outposts of the other countries' lands
         EXPECT_LE(player.Must("warcity", {{"cityId", outpost}}).Int("countryId"), 1) << outpost;
     EXPECT_GT(conquests, 0);
 }
@@ -136,7 +137,7 @@ TEST_F(WarWeeks, LeaveTheirFirstEnemiesToBeginners) {
 TEST_F(WarWeeks, WaitForNobodyWhoHasFoughtBefore) {
     Settle(realm);
     Lord& player = server.LordOf("newlord");
-    Profile(player).Set("warCount", 1);  // the next season will take him in
+    Profile(player).Set("warCount", 1);  // so the next season admits the player
     Listener device(player);
     player.listener = &device;
     Server::Arrive(player);

@@ -1,4 +1,4 @@
-// A week of one lord's days and purchases by the stepped clock: each reward is what the tables promise, once a day.
+// A week of one lord's logins and purchases. Each reward is what the tables promise, once a day.
 #include <unistd.h>
 
 #include <filesystem>
@@ -43,7 +43,7 @@ TEST_F(Week, BringsItsEvents) {
     EXPECT_EQ(std::ranges::count(events, 'g'), 3) << events;
 }
 
-// What was paid for isn't lost when he forgets to take it.
+// Rewards that were paid for are sent by mail when the player doesn't take them.
 TEST_F(Week, SendsRewardsThatWereReachedButNotTaken) {
     constexpr int64_t day = 86400, dailyEvent = 2, newcomers = 10000, pack = 4;
     Server server;
@@ -110,7 +110,7 @@ TEST_F(Week, OfDaysAndPurchases) {
     Realm& realm = server.realm;
     Lord& lord = server.LordOf("lord");
     ShowExamples(lord, exampleEvents);
-    realm.Do(lord, [&] { LeaveWar(lord); });  // it sends letters of its own
+    realm.Do(lord, [&] { LeaveWar(lord); });  // the war would send mails, too
     const Row& player = lord.Must("player");
     auto brings = [&](const std::function<void()>& work) {
         const int64_t before = player.Int("gold");
@@ -144,7 +144,7 @@ TEST_F(Week, OfDaysAndPurchases) {
         EXPECT_EQ(Ask(lord, MSG_TAG::Activity_SignIn), "今日已签到");
         EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GetActPointDrop), "");
         EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GetActPointDrop), "这个时间点已经领取过");
-        if (today != 3) {  // that day he forgets
+        if (today != 3) {  // the reward of that day isn't taken
             EXPECT_EQ(brings([&] { EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GetMonthReward, monthCard), ""); }),
                       card.Int("currencyValue"));
             EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GetMonthReward, monthCard), "今天已经领过奖励");
@@ -216,7 +216,7 @@ TEST_F(Week, WhoBuysAChallengeAfterMidnightHasTheNextFreeOneWhenItWasToCome) {
     EXPECT_EQ(lord.Must("actPoint", {{"currencyType", CURRENCY_TYPE::ChallengeNum}}).Int("buyAmt"), 1);
 }
 
-// Who recruits most during the event gets most.
+// The lord who recruits most during the event gets the largest reward.
 TEST_F(Week, HeroesAreRecruitedForARank) {
     const script::Table run = Config("activity/dslimitedhero", 725);
     clock.Advance(run.Int("fromTime") - 3600 - noon);
@@ -244,9 +244,9 @@ TEST_F(Week, HeroesAreRecruitedForARank) {
     auto gift = [&](Lord& lord) {
         return lord.Must("mailitem", {{"mailId", letters(lord)[0]->id()}}).Int("value");
     };
-    EXPECT_EQ(gift(first), 3500 * 3);  // the tier from 200 points on, and the first place's 200 percent more
+    EXPECT_EQ(gift(first), 3500 * 3);  // the tier from 200 points on, plus 200 percent for the first place
     EXPECT_EQ(gift(second), 2000 * 22 / 10);
-    first.Must("dslimitedheroplayer").Set("bitreward", 0);  // as if he had taken none
+    first.Must("dslimitedheroplayer").Set("bitreward", 0);  // as if none had been taken
     pass(run.Int("showTime"));
     EXPECT_FALSE(first.One("dslimitedhero"));
     EXPECT_EQ(letters(first).size(), 2u) << "what he had reached before the end";
@@ -283,7 +283,7 @@ TEST_F(Week, AnOrderIsDeliveredOnceWhateverHappensToTheServer) {
     });
     run([&](Server& server) {
         PayOrderNamedIn(server.realm, "paid: " + order);
-    });  // killed before it delivers
+    });  // the server ends before the delivery
     auto brought = [&](Server& server) { return server.realm.Must(buyer).Must("player").Int("gold") - gold; };
     constexpr int64_t doubled = 1360;
     run([&](Server& server) {
@@ -292,7 +292,7 @@ TEST_F(Week, AnOrderIsDeliveredOnceWhateverHappensToTheServer) {
         EXPECT_EQ(brought(server), doubled);
     });
     run([&](Server& server) {
-        PayOrderNamedIn(server.realm, order);  // told again
+        PayOrderNamedIn(server.realm, order);  // the same payment is reported again
         server.realm.Advance();
         EXPECT_EQ(brought(server), doubled);
         Lord& lord = server.realm.Must(buyer);

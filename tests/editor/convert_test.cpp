@@ -1,4 +1,4 @@
-// The designers' spreadsheets become the game's tables.
+// Conversion of the designers' spreadsheets into the game's tables.
 #include <zip.h>
 
 #include "app/models/editor/convert/droptemplate.h"
@@ -23,7 +23,7 @@ struct Conversion : EditorGame {
     void Write(const std::string& name, const std::string& text) const {
         base::Files::WritePath(folder + "/" + name, text);
     }
-    // As spreadsheet programs save them: texts stand apart from the cells that show them.
+    // Writes a workbook as spreadsheet programs save it, with the texts apart from the cells that show them.
     void WriteWorkbook(const std::string& name, const std::string& sheet, const std::string& texts,
                        const std::string& rows) const {
         Write(name, "");
@@ -40,7 +40,7 @@ struct Conversion : EditorGame {
             zip_file_add(zip, file.c_str(), zip_source_buffer(zip, text.data(), text.size(), 0), 0);
         ASSERT_EQ(zip_close(zip), 0);
     }
-    // Cells between "|", lines between "\n".
+    // "|" separates cells, "\n" separates rows.
     void WriteSheet(const std::string& name, const std::string& cells) const {
         std::string rows = "<row><c t='inlineStr'><is><t>";
         for (char c : cells) {
@@ -82,9 +82,9 @@ TEST_F(Conversion, ASheetIsWrittenWholeAndByKey) {
     Convert(both);
     EXPECT_EQ(Exported("item.lua"), R"([{"code":"12","id":7,"name":"Old \"Oak\""},{"id":7},{"id":9}])");
     EXPECT_EQ(Exported("item/7.lua"), R"({"code":"12","id":7,"name":"Old \"Oak\""})");
-    EXPECT_EQ(Exported("item/3.lua"), "null");  // its row is gone
+    EXPECT_EQ(Exported("item/3.lua"), "null");  // its row was removed
 
-    // Some programs leave out where a cell stands; the first line may be empty.
+    // Some programs leave out the cells' references, and the first row may be empty.
     WriteWorkbook("items.xlsx", "item", "",
                   "<row r='1'><c r='A1'/></row><row><c t='str'><v>id</v></c><c t='str'><v>price</v></c></row>"
                   "<row><c><v>4</v></c><c t='e'><v>#REF!</v></c></row>");
@@ -105,7 +105,7 @@ TEST_F(Conversion, ASheetIsWrittenWholeAndByKey) {
     EXPECT_THROW(Convert(both), script::Error);
     EXPECT_NE(Exported("item/7.lua"), "null") << "a table that couldn't be written took every item away";
 
-    // What can't be read is named: the data of an earlier conversion doesn't take its place.
+    // The error names the file that can't be read. Data of an earlier conversion isn't used instead.
     Write("old.xls", "");
     for (const char* file : {"/old.xls", "/none.xlsx", "/items.xlsx"}) try {
             Convert(R"({"sheetName": "none", "xlsConvertPath": [{"xlsPath": ")" + folder + file +
@@ -148,13 +148,13 @@ TEST_F(Conversion, DropsAreListedWithWhatIsCertain) {
     EXPECT_THROW(FindDivideHook("signreward")(script::Evaluate("{{dropId=77}}", "rows").AsTable(), folder),
                  script::Error);
 
-    // A later step without drop tables of its own.
+    // A later step without drop tables of its own uses those that were read before.
     const Table later = script::Evaluate("{{dropId=2}}", "rows").AsTable();
     FindDivideHook("warreward")(later, "");
     EXPECT_EQ(later.Sub(1).Sub("dropList").Length(), 2);
 }
 
-// Numbers arrive as numbers, or as texts that hold one: both are read alike.
+// Numbers may be stored as numbers or as texts. Both are read in the same way.
 TEST_F(Conversion, ASlipStopsBeforeAnythingIsWrittenAndIsFoundInItsSheet) {
     const std::map<std::string, std::string> sheets{
         {"dropgroup", "dropid|groupid|droptype|probablity\n1|10|1|100000000\n2|11|1|100000000"},
@@ -207,7 +207,7 @@ TEST_F(Conversion, ASlipStopsBeforeAnythingIsWrittenAndIsFoundInItsSheet) {
     }
 }
 
-// A table that no hook reads: a number with gaps is known by its neighbours.
+// In a table that no hook reads, the other cells of a column tell whether "20 000" should be a number.
 TEST_F(Conversion, ANumberWithGapsAmongNumbersIsNone) {
     const std::string rules = R"({"xlsConvertPath": [{"xlsPath": ")" + folder +
                               R"(/price.xlsx", "xlsOutPath": ")" + folder +
@@ -233,7 +233,7 @@ TEST_F(Conversion, TablesAreReshaped) {
         {"extratmplconcat", "{{id=3, rows=1}, {id=4, rows=0}}", levels.c_str(),
          R"([{"id":3,"rows":[{"hp":5},{"hp":7}]},{"id":4}])"},
         {"extratmplconcat", "{{id=3, rows2=1}}", levels.c_str(),
-         R"([{"id":3,"rows2":1}])"},  // another column
+         R"([{"id":3,"rows2":1}])"},  // another column is left unchanged
         {"extratmplgroup", "{{a=3, b=1, v=5}, {a=3, b=2, v=6}}", "{{'a'}, 'b', 'list'}",
          R"([{"a":3,"list":[{"v":5},{"v":6}]}])"},
         {"extratmplkey", "{{k='x', v=1}, {k='x', v=2}}", "{'k', true}", R"({"x":{"v":2}})"},
@@ -263,7 +263,7 @@ TEST_F(Conversion, TablesAreReshaped) {
     std::filesystem::remove(folder + "/sheets/broken.lua");
     Convert(all);
 
-    // A missing file takes the place of no table, whatever its steps make of nothing.
+    // A missing input file leaves the existing table unchanged.
     Convert(R"({"extraConvert": [{"inPath": ")" + folder + R"(/none.lua", "outPath": ")" + folder +
             R"(/levels.lua", "opt": [{"require": "extratmplkey", "param": ["id"]}]}]})");
     EXPECT_EQ(RunDataFile(folder + "/levels.lua").AsTable().Length(), 3);
@@ -299,8 +299,8 @@ TEST_F(Conversion, AMapWithAnObstacleIsCutAroundIt) {
                            "<polygon points='0,0 20,0 20,20 0,20'/></object><object id='2' x='0' y='0' "
                            "width='5' height='5'/></objectgroup></map>");
     base::TheFiles().Purge();
-    EXPECT_TRUE(
-        GetManager<NavMeshGenerator>().GenerateNavMesh().starts_with("27 nav meshes"));  // every land has one
+    // One for each land.
+    EXPECT_TRUE(GetManager<NavMeshGenerator>().GenerateNavMesh().starts_with("27 nav meshes"));
     const script::Value mesh = script::ReadJson(
         base::Files::ReadPath(TheEditor().m_sExportPath + "res/worldmap/navmesh/jsonland.json").value_or(""));
     EXPECT_EQ(mesh.AsTable().Sub(1).Length(), 8);

@@ -1,4 +1,4 @@
-// The editor's pages without a window, on a work folder that is new for each test.
+// The editor's pages without a window, with a new work folder for each test.
 #pragma once
 #include <filesystem>
 
@@ -30,7 +30,7 @@ class EditorGame : public Game {
         base::TheFiles().Purge();
     }
 
-    // A manager as a start of the editor makes it, with the list that the test has written before.
+    // Creates a manager as the editor's start does. `text` becomes its saved list.
     template <class Manager>
     static std::shared_ptr<Manager> Start(const std::string& listFolder = {}, const std::string& text = {}) {
         if (!text.empty())
@@ -39,7 +39,7 @@ class EditorGame : public Game {
         manager->init();
         return manager;
     }
-    // The editor starts: all lists are read anew.
+    // Restarts the editor: all lists are read again.
     static void StartAnew() {
         for (const std::string& fault : MakeFirstLists()) ADD_FAILURE() << fault;
         for (TemplateList* list : {&ListOf<SoldierEditor>(), &ListOf<HeroEditor>(), &ListOf<SkillEditor>(),
@@ -49,7 +49,7 @@ class EditorGame : public Game {
             list->Load();
         }
     }
-    // The manager that the pages show, without records.
+    // Removes the records from one of the lists that the pages show, and returns the list.
     static TemplateList& Emptied(TemplateList& list) {
         list.m_tRecords.clear();
         list.m_tByID.clear();
@@ -67,7 +67,7 @@ class EditorGame : public Game {
         engine::TheEngine().touches.KeyPressed("return");
         Step();
     }
-    // A row of the list that is shown, from 1.
+    // Taps a row of the visible list, counted from 1.
     void TapRow(int number) {
         engine::Node& list = Find("list");
         TapAt(list.ToWorld({list.GetSize().width / 2 + 20,

@@ -1,4 +1,5 @@
-// A designer's evening, and somebody's who had an editor before: nothing gets lost, and what was made fights in the game.
+// A designer's work from start to end, also with the data of an earlier editor: nothing gets lost, and the
+// new templates can fight in the game.
 #include "app/controls/app.h"
 #include "app/models/editor/gametables.h"
 #include "app/models/editor/simulator.h"
@@ -32,7 +33,7 @@ struct Evening : EditorGame {
         Tap("btAlertSure");
         Step(0.5);
     }
-    // Every file of the work folder with its text.
+    // Returns all files of the work folder with their texts.
     std::map<std::string, std::string> Files() const {
         std::map<std::string, std::string> files;
         for (const auto& entry : std::filesystem::recursive_directory_iterator(work))
@@ -57,7 +58,7 @@ TEST_F(Evening, WhatIsMadeStaysAndFights) {
     StartAnew();
     TemplateList& heroes = ListOf<HeroEditor>();
 
-    // A hero. The words of rows that are scrolled out of the list don't take the taps on the tabs.
+    // Adds a hero. Texts of rows that are scrolled out of the list don't catch taps on the tabs.
     Open("editor.MainScene", "hero edit");
     Tap("add");
     const double id = heroes.m_tRecords.back().Number("tmplid");
@@ -70,7 +71,8 @@ TEST_F(Evening, WhatIsMadeStaysAndFights) {
     Type("soldiers", "30");
     Tap("save");
 
-    // Cut off in the middle of the next save: half of the tables stand as they did.
+    // The next save is interrupted after the list, before the tables are exported. The next start exports
+    // them.
     heroes.Selected().Set("soldiers", 40);
     const std::string name = "heros/" + script::Value(id).Text();
     const std::string former = base::Files::ReadPath(exported + name + ".lua").value_or("");
@@ -79,7 +81,7 @@ TEST_F(Evening, WhatIsMadeStaysAndFights) {
     EXPECT_EQ(Exported(name).Number("soldiers"), 40);
     EXPECT_NE(base::Files::ReadPath(exported + name + ".lua"), former);
 
-    // Another editor works on the same folder.
+    // A second editor works in the same folder.
     const auto other = Start<HeroEditor>();
     other->AddHero();
     EXPECT_EQ(other->list.m_tRecords.back().Number("tmplid"), id + 1);
@@ -103,7 +105,7 @@ TEST_F(Evening, WhatIsMadeStaysAndFights) {
     EXPECT_TRUE(heroes.Find(id + 1));
     EXPECT_TRUE(heroes.Find(id + 2));
 
-    // The game finds her among its sources, and nothing there that nobody has changed.
+    // The game's source tables contain the new hero, and no tables that weren't changed.
     EXPECT_EQ(TablesIn(sources + "config/heros").size(), 5u);
     EXPECT_TRUE(TablesIn(sources + "config/skills").empty());
     const Table team = CombatTeams().GetTeamInfoByTmpl(script::ReadLiteral(base::Format(
@@ -115,7 +117,7 @@ TEST_F(Evening, WhatIsMadeStaysAndFights) {
     Simulator().Prepare(army, army);
     EXPECT_NE(Simulator().Fight(7), battle::RESULT::NONE);
 
-    // Somebody cleans the sources, and later others change them.
+    // The edited source tables are deleted, and later another designer changes one.
     base::Files::RemovePath(sources);
     StartAnew();
     ReadAlert("and so from hero/config.lua");
@@ -147,9 +149,9 @@ TEST_F(Evening, SomebodysListsAndTablesAreHis) {
     base::Files::WritePath(exported + "buff/triggers/7.lua", table);
     base::Files::WritePath(exported + "combatteam/9.lua", "{tmplid=9,soldiers={5}}");
     Write("res/config/heros/111.lua", "{tmplid=111,name=\"His\"}");
-    base::Files::WritePath(exported + "skills/9.lua", "{id=9}");  // which his list lacks
-    base::Files::WritePath(exported + "buff/effects/8.lua",
-                           "{tmplid=3}");  // shares its place on a unit with 3
+    base::Files::WritePath(exported + "skills/9.lua", "{id=9}");  // missing in the list
+    // Units hold this effect under number 3.
+    base::Files::WritePath(exported + "buff/effects/8.lua", "{tmplid=3}");
 
     const auto before = Files();
     StartAnew();
@@ -175,7 +177,7 @@ TEST_F(Evening, SomebodysListsAndTablesAreHis) {
     EXPECT_EQ(Serialize.serialize(Exported("buff/effects/8")), "{\n    [\"tmplid\"]=3,\n}");
     EXPECT_EQ(Exported("combatteam/1").Sub("soldiers").Sub(1).Int("tmplId"), 1101);
 
-    // What he or a workbook had written stays beside the list, with all notes in it.
+    // Tables that the designer or a workbook had written are kept beside the list, with their comments.
     EXPECT_EQ(ReadBack("EditorConfig/buff/trigger/former/7.lua"), table);
     base::Files::WritePath(exported + "skills/6.lua", "{id=6} -- from a workbook");
     ListOf<SkillEditor>().Find(5).Set("name", "Thrust");
@@ -190,7 +192,7 @@ TEST_F(Evening, SomebodysListsAndTablesAreHis) {
     base::Files::WritePath(exported + "skills/5.lua", ReadBack("EditorConfig/skill/former/5.lua"));
     EXPECT_EQ(Start<SkillEditor>()->list.Find(5).Text("name"), "Thrust") << "it doesn't come back";
 
-    // The function is a text now, which the game compiles.
+    // The function has become a text, which the game compiles.
     ASSERT_EQ(BuffTriggers().m_tRecords.size(), 1u);
     const Table trigger = Exported("buff/triggers/7");
     EXPECT_TRUE(trigger.Sub("params").Text("compareFunc").starts_with("function(own, enemy)\n"));
@@ -215,7 +217,7 @@ TEST_F(Evening, WhatSomebodysSaveDidntPutIntoTheGameTheNextStartDoes) {
     EXPECT_NE(TablesIn(sources + "config/heros").at(900).find("Ida"), std::string::npos);
 }
 
-// The lists are new, the tables stand where his game has them.
+// The lists are new, but the folder of the designer's game has tables already.
 TEST_F(Evening, SomebodysTablesAreHisInAFolderOfTheirOwn) {
     const std::string game = base::TheFiles().WritablePath() + "client/",
                       table = game + "res/config/skills/9.lua";

@@ -1,4 +1,4 @@
-// The pages of what fights are made of: skills, buffs, teams.
+// The editor's pages for skills, buffs and teams.
 #include "app/models/editor/buffeditor.h"
 #include "app/models/editor/effecttemplate.h"
 #include "app/models/editor/gametables.h"
@@ -139,7 +139,7 @@ TEST_F(EditorFightPages, EffectsAndTriggersTellTheirParameters) {
     EXPECT_EQ(Text("kind"), "24");
 }
 
-// Every parameter that the game's own tables use has a field, and every kind of battles has a row.
+// Every parameter in the game's tables has a field, and every kind of effect in battles has a row.
 TEST_F(EditorFightPages, TheCatalogueKnowsTheGamesEffects) {
     for (int kind = 0; kind < 50; ++kind)
         EXPECT_EQ(EffectTemplates.contains(kind), kind != static_cast<int>(battle::BUFFDEFINES::COUNTER_ATK))
@@ -156,7 +156,7 @@ TEST_F(EditorFightPages, TheCatalogueKnowsTheGamesEffects) {
                              [&](const TemplateField& field) { return field.name == name.Text(); }))
                 unknown.insert(std::to_string(kind) + " " + name.Text());
         for (const char* several : {"1 addattrtype", "1 addattrlist"})
-            unknown.erase(several);  // a page changes one attribute
+            unknown.erase(several);  // the page edits a single attribute
     }
     for (const std::string& name : unknown) ADD_FAILURE() << name;
     Emptied(effects);
@@ -200,7 +200,7 @@ TEST_F(EditorFightPages, StacksAreMovedByHand) {
     auto& touches = engine::TheEngine().touches;
     touches.Began(0, slot(9));
     touches.Moved(0, slot(4));
-    touches.CancelAll();  // as when another window comes to the front
+    touches.CancelAll();  // happens when another window comes to the front
     TapAt(slot(1));
     EXPECT_EQ(teams.m_nSelPos, 1);
     Shot("team");

@@ -1,4 +1,4 @@
-// Lists of templates: their numbers, their files, and the game's own readers over what they export.
+// Lists of templates: their numbers and files, and the exported tables as the game reads them.
 #include <set>
 
 #include "app/models/editor/effecttemplate.h"
@@ -60,7 +60,7 @@ struct EditorLists : EditorGame {
         EXPECT_EQ(told, 5);
         EXPECT_FALSE(list.Selected());
 
-        // What was exported before and deleted since is gone; a new start finds the rest.
+        // Exported tables of deleted records are removed. A new start finds the others.
         std::string folder = TheEditor().m_sExportPath + list.kind.exportFolder;
         base::Files::WritePath(folder + "5.lua", "{}");
         manager->Save();
@@ -120,7 +120,7 @@ TEST_F(EditorLists, FaultyListsAreNamedAndLeftAlone) {
     }
 }
 
-// Rows were taken out by hand, and others came from somebody else's list.
+// Rows were removed by hand, and others were copied from another designer's list.
 TEST_F(EditorLists, JoinedListsKeepEveryRecord) {
     auto manager = Start<SoldierEditor>(
         "soldier/",
@@ -147,7 +147,7 @@ TEST_F(EditorLists, ASoldierWithoutPicturesGetsItsOwnNumber) {
     EXPECT_TRUE(Exported("soldiers/4").Truth("old"));
 }
 
-// The game's tables go through the editor and come out as what they were for a battle.
+// After an import into the editor and an export, the game's tables mean the same for a battle.
 TEST_F(EditorLists, TheGameReadsItsOwnTablesBack) {
     battle::ConfigTables game(false);
     auto describe = [&](int soldier, int hero, int skill) {
@@ -210,9 +210,9 @@ TEST_F(EditorLists, ANewTeamFights) {
     EXPECT_EQ(teams->m_nSelPos, 5);
     teams->MoveSoldierPos(1, 12);
     teams->MoveSoldierPos(2, 3);
-    teams->MoveSoldierPos(1, 4);  // nobody stands there any more
+    teams->MoveSoldierPos(1, 4);  // this place is empty now
     teams->ChangeSelPos(1);
-    teams->AddSoldier();  // a place is free, but the team is full
+    teams->AddSoldier();  // ignored: a place is free, but the team is full
     for (auto [field, value] : {std::pair{"heroid", 111}, {"herolevel", 9}, {"herostar", 2}})
         teams->list.Selected().Set(field, value);
     teams->Save();
@@ -281,20 +281,20 @@ TEST_F(EditorLists, TeamsFollowTheirHeroesTalents) {
     giveTalent(7);
     EXPECT_EQ(talent(), 7);
 
-    // Another designer has the team from the game's sources.
+    // Another designer's list has the team from the game's source tables.
     teams.list.Put(1, ReadGameTable(teams.list.kind, 1, teams.list.TableOf(teams.list.Find(1))));
     teams.Save();
     EXPECT_EQ(talent(), 7);
     giveTalent(8);
     EXPECT_EQ(talent(), 8);
 
-    // A merge brings it as it was before the talent changed.
+    // A merge brings the team back as it was before the talent changed.
     const std::string saved = teams.list.TableOf(teams.list.Find(1));
     giveTalent(9);
     teams.list.Put(1, ReadGameTable(teams.list.kind, 1, saved));
     teams.Save();
     EXPECT_EQ(talent(), 9);
-    // It may stand so among the game's sources still.
+    // The game's source tables may still have the old team, too.
     TheEditor().editedTables = TheEditor().m_sWorkPath + "edited/";
     const std::string source = TheEditor().editedTables + "config/combatteam/1.lua";
     base::Files::WritePath(source, saved);

@@ -1,4 +1,4 @@
-// The map page, played by touch, and a battle's reader over what it saves.
+// The map page, used by touch, and its saved map as a battle reads it.
 #include "app/models/editor/mapeditor.h"
 #include "battle/map.h"
 #include "editorgame.h"
@@ -67,7 +67,7 @@ TEST_F(EditorMaps, ABoardIsDrawnEditedAndFoughtOn) {
     Drag(PlaceOf(tile), PlaceOf(tile) + engine::Vec2{0, 500});
     EXPECT_NE(maps.m_nSelHex, tile);
     const auto chosen = maps.m_nSelHex;
-    TapAt({1000, 230});  // bare ground of the page at the side, which hides tiles
+    TapAt({1000, 230});  // an empty part of the side page, which covers tiles
     EXPECT_EQ(maps.m_nSelHex, chosen);
 
     Tap("save");

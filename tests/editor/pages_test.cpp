@@ -1,4 +1,4 @@
-// Pages and their widgets, used as a designer does.
+// The editor's pages and their widgets, as a designer uses them.
 #include <ranges>
 
 #include "app/models/editor/gametables.h"
@@ -64,7 +64,7 @@ TEST_F(EditorPages, SkillsAreChosenFromTheSkillEditor) {
     skills.Find(3).Set("name", "冲锋");
     Open("editor.soldier.soldierproperty")->SetPosition(0, 0);
     Table soldier = GetManager<SoldierEditor>().list.Selected();
-    soldier.Set("skills", Table::List({99, 2}));  // 99 is offered no more
+    soldier.Set("skills", Table::List({99, 2}));  // skill 99 doesn't exist any more
     Tap("skills");
     TapRow(3);
     TapRow(1);
@@ -76,7 +76,7 @@ TEST_F(EditorPages, SkillsAreChosenFromTheSkillEditor) {
     Tap("skills");
     Type("search", "冲锋");
     TapRow(1);
-    TapAt({20, 20});  // beside the list: it closes
+    TapAt({20, 20});  // a tap beside the list closes it
     EXPECT_FALSE(Shows("search"));
     EXPECT_EQ(soldier.Sub("skills").Numbers(), (std::vector<double>{1}));
 }
@@ -93,7 +93,7 @@ TEST_F(EditorPages, ParametersAreNumbersOrFormulas) {
     EXPECT_EQ(effect.Sub("params")["prob"], Value(6000));
     EXPECT_EQ(effect.Sub("params").Text("times"), "function(level) return level end");
 
-    // Whatever a list holds can be typed on.
+    // Lists with texts and nested lists can be edited as text, too.
     effect.Sub("params").Set("grouplist", script::ReadLiteral("{5,\"own\",{7}}"));
     Tap("kind");
     Type("search", "10:");
@@ -132,7 +132,7 @@ TEST_F(EditorPages, TalentsAreCheckedBeforeTheyAreTaken) {
     Shot("talents");
     for (int i = 0; i < 3; ++i) {
         const auto& rows = Find("－").Parent()->Children();
-        Tap(**std::ranges::find(rows | std::views::reverse, "－", &engine::Node::Name));  // the lowest
+        Tap(**std::ranges::find(rows | std::views::reverse, "－", &engine::Node::Name));  // the last row
     }
     TapAt({20, 20});
     EXPECT_FALSE(Shows("＋"));
@@ -146,7 +146,7 @@ TEST_F(EditorPages, TalentsAreCheckedBeforeTheyAreTaken) {
     Tap("取消");
     EXPECT_EQ(hero.Sub("talent").Length(), 1);
 
-    // A talent that is drawn from a group stays when others are edited.
+    // A talent that is drawn from a group is kept when other talents are edited.
     hero.Sub("talent").Append(Table::New({{"skillGrp", 2}}));
     Type("name", "Ada");
     Tap("talent");
@@ -169,7 +169,7 @@ TEST_F(EditorPages, TheBarShowsOnePageAtATime) {
     Tap("hero edit");
     EXPECT_FALSE(Shows("editor.soldier.soldiereditview"));
     Shot("barhero");
-    AppStatic->enterScene("editor.MainScene");  // as after a battle
+    AppStatic->enterScene("editor.MainScene");  // as at the end of a battle
     Step(0.3);
     EXPECT_TRUE(Shows("editor.simulator.simulatorview"));
     script::SetGlobal("EDITOR_PAGES", {});

@@ -1,5 +1,5 @@
-// What differs from the game: battles lead back to the editor, errors are shown and end the work in which
-// they happen.
+// Differences between the editor and the game: battles lead back to the editor, and errors are shown and end
+// the handler in which they occur.
 #include "app/controls/feedback.h"
 #include "app/models/editor/mapeditor.h"
 #include "app/models/editor/skilleditor.h"
@@ -67,7 +67,7 @@ TEST_F(EditorStart, AnErrorEndsTheHandlerAndIsShown) {
     Tap("btAlertSure");
 }
 
-// What was exported during the run is there at once.
+// Exported tables are used at once, without a restart.
 TEST_F(EditorStart, TemplatesAreReadAnew) {
     base::TheFiles().AddSearchPath(TheEditor().m_sExportPath + "res", true);
     auto skills = Start<SkillEditor>();
@@ -86,14 +86,14 @@ TEST_F(EditorStart, TemplatesAreReadAnew) {
     }
 }
 
-// A designer's changes lie among the game's sources, and nothing else does.
+// The game's source tables receive the designer's changes and nothing else.
 TEST_F(EditorStart, WhatIsChangedIsInTheGame) {
     const std::string edited = TheEditor().m_sWorkPath + "edited/";
     TheEditor().editedTables = edited;
     StartAnew();
     EXPECT_TRUE(EditorFiles(edited).empty());
 
-    Open("editor.map.mapeditview");  // looks at a board without a change
+    Open("editor.map.mapeditview");  // opens a board without changing it
     GetManager<MapEditor>().ChangeSelMap(1);
     GetManager<MapEditor>().Save();
     auto& skills = GetManager<SkillEditor>();
@@ -117,13 +117,13 @@ TEST_F(EditorStart, WhatIsChangedIsInTheGame) {
     EXPECT_TRUE(Soldiers().GetSoldierAttrs(static_cast<int64_t>(added), 0, 20, false).Find("attack"));
     EXPECT_EQ(Serialize.serialize(Serialize.ReadFile("config/activity/sign/sign.lua")), signs);
 
-    // Another start: what was deleted stays away, what got another number keeps it.
+    // After a restart deleted records stay deleted, and changed numbers are kept.
     skills.DelSkill(30082);
     ASSERT_TRUE(skills.ChangeSkillID(21011, 99001));
     const std::string moved = skills.list.Find(99001).Text("name");
     skills.ChangeSkillID(21012, 99002);
     skills.Save();
-    // The lists serve another copy of the sources, too, where somebody has changed a table since.
+    // The lists also work with another copy of the source tables, in which somebody has changed a table.
     skills.list.Find(99002).Set("name", "Thrust");
     base::Files::WritePath(edited + "config/skills/99002.lua", skills.list.Tables().at("99002.lua"));
     StartAnew();
@@ -135,7 +135,7 @@ TEST_F(EditorStart, WhatIsChangedIsInTheGame) {
     EXPECT_FALSE(Config("skills", 30082));
     EXPECT_TRUE(Config("skills", 99001));
 
-    // A merge brings and takes tables while the editor is open.
+    // A merge adds, changes and removes tables while the editor is open.
     const std::string brought = edited + "config/skills/99003.lua",
                       changed = edited + "config/skills/99001.lua",
                       taken = edited + "config/skills/99002.lua";

@@ -1,5 +1,6 @@
-// Two designers in one folder, and others whose work a merge brings among the game's sources: whatever comes, what somebody has typed
-// and saved stays until somebody who has seen it replaces it.
+// Two designers in one folder, and merges that bring other designers' work into the game's source tables.
+// Whatever happens, text that a designer has typed and saved stays until somebody who has seen it replaces
+// it.
 #include <set>
 
 #include "app/models/editor/gamecopy.h"
@@ -28,15 +29,15 @@ struct Together : EditorGame {
 
     struct Designer {
         std::shared_ptr<ProjectileEditor> editor;
-        Words typed, replaced;  // since he has saved last
+        Words typed, replaced;  // since the designer's last save
         TemplateList& List() const { return editor->list; }
     };
     Words saved, replaced;
     int count = 0;
 
     void TearDown() override {
-        for (Step(0.5); Shows("btAlertSure");)
-            Tap("btAlertSure");  // else refused saves are told in the next test
+        // Closes messages about refused saves, which would appear in the next test.
+        for (Step(0.5); Shows("btAlertSure");) Tap("btAlertSure");
         TheEditor().editedTables.clear();
         EditorGame::TearDown();
     }
@@ -51,8 +52,8 @@ struct Together : EditorGame {
     void Save(Designer& designer) {
         const auto records = designer.List().m_tByID;
         if (designer.List().Save()) NoteSaved(designer);
-        if (TheEditor().editedTables.empty() &&
-            TheEditor().FollowsGame())  // both know each other from the start
+        // Then both designers know each other's numbers from the start.
+        if (TheEditor().editedTables.empty() && TheEditor().FollowsGame())
             for (const auto& [id, record] : records)
                 EXPECT_EQ(record.Number(kind.idField), id) << "what names it would name another one's now";
     }
@@ -73,9 +74,9 @@ struct Together : EditorGame {
             case 1: list.Del(id), designer.replaced.merge(WordsIn(Serialize.serialize(record))); break;
             case 2: list.ChangeID(id, 1 + Draw(30)); break;
             case 3:
-                if (Draw(4) == 0) Begin(designer);  // without a save
+                if (Draw(4) == 0) Begin(designer);  // restarts without a save
                 break;
-            case 4:  // cut off in a save
+            case 4:  // interrupted during a save
                 if (Draw(4) || !list.SaveList()) break;
                 NoteSaved(designer);
                 Begin(designer);
@@ -123,7 +124,7 @@ struct Together : EditorGame {
             Work(both[Draw(2)]);
             if (hasSources && Draw(8) == 0) Merge();
         }
-        for (int i = 0; i < 12; ++i) Save(both[i % 2]);  // a save may be refused, once for each cause
+        for (int i = 0; i < 12; ++i) Save(both[i % 2]);  // a save may be refused once for each cause
         for (const Designer& designer : both) EXPECT_TRUE(designer.typed.empty()) << "a save was refused";
 
         EXPECT_EQ(both[0].List().Tables(), both[1].List().Tables());

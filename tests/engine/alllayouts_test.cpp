@@ -1,4 +1,4 @@
-// Every layout of the game: it loads, and its pictures exist.
+// Checks that every layout of the game loads and that its pictures exist.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -33,7 +33,7 @@ TEST(AllLayouts, LoadAndFindTheirPictures) {
         if (base::Flaws()[i].starts_with("ui/")) ADD_FAILURE() << base::Flaws()[i];
 }
 
-// In other languages than Chinese, in which layouts are written, texts are longer.
+// Layouts are written in Chinese. Texts in other languages are longer.
 TEST(AllLayouts, HoldTheirTextsInEveryLanguage) {
     std::filesystem::path folder = base::TheFiles().FullPath("ui");
     auto faults = [](const std::string& layout) {
@@ -45,21 +45,21 @@ TEST(AllLayouts, HoldTheirTextsInEveryLanguage) {
         node->SetPosition(node->Position() + Vec2{screen.width / 2, screen.height / 2} -
                           node->ToWorld({size.width / 2, size.height / 2}));
         std::vector<std::string> found = LayoutFaults(*scene);
-        // Texts that lie on each other are mostly alternatives, of which code shows one.
+        // Overlapping texts are mostly alternatives, of which the code shows one at a time.
         std::erase_if(found,
                       [](const std::string& fault) { return fault.find(" lies on ") != std::string::npos; });
         return found;
     };
     std::map<std::string, size_t> inChinese;
     std::vector<std::string> languages = base::TheFiles().List("config/language");
-    std::ranges::sort(languages);  // the source comes first
+    std::ranges::sort(languages);  // Chinese, the source language, comes first
     for (const std::string& language : languages) {
         script::Table texts =
             script::ReadJson(*base::TheFiles().Read("config/language/" + language)).AsTable();
         TheLayoutHooks().text = [texts](const std::string& text) {
             script::Value translated = texts[text];
-            const bool isFormula =
-                !translated.IsNil() && translated.Text().starts_with("function");  // a label is filled by it
+            // A function that fills the label.
+            const bool isFormula = !translated.IsNil() && translated.Text().starts_with("function");
             return translated.IsNil() || isFormula ? text : translated.Text();
         };
         for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {

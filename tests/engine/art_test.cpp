@@ -1,4 +1,5 @@
-// The picture loader leaves out or misdraws much of SVG without a word; this refuses it in every picture of the game.
+// The picture loader silently ignores or misdraws many features of SVG. These tests refuse such features in
+// all pictures of the game.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -68,7 +69,7 @@ TEST(Art, EveryPictureIsDrawnAsItIsWritten) {
     EXPECT_GT(count, 0);
 }
 
-// Heroes, soldiers and skills are told apart by their pictures.
+// Players distinguish heroes, soldiers and skills by their pictures.
 TEST(Art, NoTwoFacesAreTheSame) {
     std::map<std::string, std::string> seen;
     for (const std::string& folder : base::TheFiles().SearchPaths()) {

@@ -12,7 +12,7 @@
 
 using namespace engine;
 
-// Sound that nobody hears, also when the test runs by itself.
+// Plays sound without a device, also when the test is started by hand.
 const int dummy = setenv("SDL_AUDIODRIVER", "dummy", 0);
 
 TEST(Audio, PlaysByGameNamesAndStaysSilentWithoutFiles) {
@@ -46,7 +46,7 @@ TEST(Audio, ABrokenFileIsReportedWithItsName) {
     base::Files::RemovePath(folder);
 }
 
-// The dummy device plays nothing that could be looked at; this one writes down what a speaker would get.
+// SDL's dummy device discards the sound. The disk device writes the samples to a file instead.
 TEST(Audio, ManySoundsAtOnceDontBreak) {
     const std::string file = std::filesystem::temp_directory_path() / "audio_test.raw";
     const std::string command = base::Format(
@@ -60,7 +60,7 @@ TEST(Audio, ManySoundsAtOnceDontBreak) {
     float loudest = 0;
     for (float sample : samples) loudest = std::max(loudest, std::abs(sample));
     EXPECT_GT(loudest, 0.85f);  // twenty swords are loud
-    EXPECT_LT(loudest, 0.91f);  // and stay whole
+    EXPECT_LT(loudest, 0.91f);  // and aren't clipped
 }
 TEST(Audio, DISABLED_PlaysManySounds) {
     for (int i = 0; i < 20; ++i) TheAudio().PlayEffect("audio/sound/combat/soldier/sword.mp3");

@@ -1,4 +1,4 @@
-// What an artist puts into the resource folder takes the place of what is drawn here.
+// Files that an artist adds to the resource folder replace those that are drawn here.
 #include <gtest/gtest.h>
 #include <unistd.h>
 #include <zlib.h>
@@ -34,7 +34,7 @@ struct Delivered : testing::Test {
 }  // namespace
 
 TEST_F(Delivered, PicturesWinOverDrawnOnes) {
-    const std::string icon = "icon/other/buildhelp.png";  // on no layout that other tests keep
+    const std::string icon = "icon/other/buildhelp.png";  // in no layout that other tests keep loaded
     ASSERT_TRUE(base::TheFiles().FullPath(icon).ends_with(".svg"));
     Deliver("icon/other/buildhelp.png", 90, 80);
     EXPECT_EQ(base::TheFiles().FullPath(icon), folder + "/icon/other/buildhelp.png");
@@ -62,15 +62,16 @@ TEST_F(Delivered, AnyFormWinsOverWhatIsMadeHere) {
     EXPECT_EQ(files.FullPath(icon), folder + "/icon/other/buildhelp.jpg");
 }
 
-// As common tools pack them: trimmed, turned, two pictures that are the same, in either form of the list.
+// Sheets as common tools pack them: with trimmed, rotated and duplicate pictures, and in both forms of the
+// list.
 TEST_F(Delivered, SheetsMayBePacked) {
     Pixels texture(8, 8);
     const auto dot = [&texture](int x, int y, uint8_t red) {
         texture.At(x, y)[0] = red;
         texture.At(x, y)[3] = 255;
     };
-    dot(0, 0, 10), dot(1, 0, 20), dot(2, 0, 30);  // lies as it was
-    dot(7, 2, 10), dot(7, 3, 20), dot(7, 4, 30);  // turned clockwise
+    dot(0, 0, 10), dot(1, 0, 20), dot(2, 0, 30);  // not rotated
+    dot(7, 2, 10), dot(7, 3, 20), dot(7, 4, 30);  // rotated clockwise
     std::filesystem::create_directories(folder + "/spritesheets/packed/pack");
     WritePng(texture, folder + "/spritesheets/packed.png");
     const std::string head =
@@ -149,7 +150,7 @@ TEST_F(Delivered, TexturesMayBeThoseOfPhones) {
         for (int i = 0; i < 4; ++i, value >>= 8) bytes += static_cast<char>(value);
         return bytes;
     };
-    const std::string pixels = {'\x0f', '\xf0', '\x88', '\x08'};  // of 16 bits: red in front, alpha last
+    const std::string pixels = {'\x0f', '\xf0', '\x88', '\x08'};  // 16 bits each: red first, alpha last
     const std::string head = "PVR\3" + word(0) + "rgba\4\4\4\4" + word(0) + word(0) + word(1) + word(2);
     const std::string plain = head + word(1) + word(1) + word(1) + word(1) + word(0) + pixels;
     std::string packed(compressBound(plain.size()), 0);
@@ -177,7 +178,7 @@ TEST_F(Delivered, TheGamesFontIsAFileOfTheGame) {
             text += std::to_string(font.Advance(letter)) + " ";
         return text;
     };
-    constexpr int size = 39;  // nobody has asked for it yet
+    constexpr int size = 39;  // no font of this size is loaded yet
     const std::string usual = widths(*Font::Get("", size));
     Font::PurgeUnused();
     std::filesystem::create_directories(folder + "/font");

@@ -93,7 +93,7 @@ TEST_F(Drawing, TextsWaitForTheirValues) {
         return false;
     };
     const auto waits = [&](auto& node) {
-        // The last one is a player's name.
+        // In the last case a player's name is "{1}".
         for (const auto& [layout, filled] :
              {std::pair("{1}/{2}", "3/5"), {"第{1}名", "第4名"}, {"{1}", "{1}"}}) {
             node.SetTemplate(layout);
@@ -101,7 +101,7 @@ TEST_F(Drawing, TextsWaitForTheirValues) {
             node.SetText(filled);
             EXPECT_TRUE(isDrawn()) << layout;
         }
-        node.SetTemplate("{城市}");  // no place for a value
+        node.SetTemplate("{城市}");  // not a placeholder
         EXPECT_TRUE(isDrawn());
         node.SetText("");
     };
@@ -132,7 +132,8 @@ TEST_F(Drawing, SlicedPicturesKeepTheirEdges) {
     EXPECT_EQ(At(shot, 195, 50), "ff0000");
 }
 
-// Each quarter of the picture has its colour; one of them is inside, whichever corner of the screen it stands at.
+// Each quarter of the picture has its own colour. At each corner of the screen exactly one quarter is
+// visible.
 TEST_F(Drawing, PicturesBeyondTheEdgesShowTheRightPart) {
     Pixels quarters(2, 2);
     constexpr uint8_t colors[4][4] = {
@@ -174,7 +175,7 @@ TEST_F(Drawing, ComesBackAfterALostContext) {
     scene->AddChild(picture);
     Pixels before = Shot({1136, 640});
     constexpr unsigned most = 10'000;
-    for (unsigned id = 1; id < most; ++id) {  // whatever stood there is gone
+    for (unsigned id = 1; id < most; ++id) {  // deletes everything that the context holds
         glDeleteTextures(1, &id);
         glDeleteFramebuffers(1, &id);
         glDeleteRenderbuffers(1, &id);
@@ -229,7 +230,7 @@ TEST_F(Drawing, ANodesOwnShaderLeavesWhatLiesInItAsItIs) {
     EXPECT_NE(At(Shot({1136, 640}), 110, 60), "ff0000");
 }
 
-// Every other column is black: sampling that skips pixels would show stripes or one of the two.
+// Every other column is black. Sampling that skips pixels would show stripes or only one of the two colours.
 TEST_F(Drawing, MuchSmallerPicturesShowTheMeanOfTheirPixels) {
     Pixels stripes(128, 128);
     for (int y = 20; y < 128; ++y)
@@ -243,7 +244,7 @@ TEST_F(Drawing, MuchSmallerPicturesShowTheMeanOfTheirPixels) {
     sprite->SetSize({16, 16});
     scene->AddChild(sprite);
     JobsAtOnce(true);
-    Shot({1136, 640});  // the smaller picture is made when it is wanted
+    Shot({1136, 640});  // the reduced picture is created on first use
     TheEngine().Step(0);
     JobsAtOnce(false);
     Pixels shot = Shot({1136, 640});
@@ -263,7 +264,7 @@ TEST(Atlas, GivesThePlaceOfAGonePictureToTheNext) {
     for (int i = 0; i < 5; ++i) pictures.push_back(atlas.Pack(large));
     EXPECT_EQ(atlas.PageCount(), 2u);
     Rect place = pictures[1]->uv;
-    pictures[1] = atlas.Pack(large);  // the old one goes after the new one is there
+    pictures[1] = atlas.Pack(large);  // the old picture is released after the new one is packed
     EXPECT_EQ(atlas.PageCount(), 2u);
     PicturePtr next = atlas.Pack(small);
     EXPECT_EQ(next->uv.x, place.x);
@@ -304,5 +305,5 @@ TEST_F(Drawing, StatisticsAreDrawnOverTheScene) {
     TheEngine().showsStatistics = true;
     TheEngine().Draw();
     TheEngine().showsStatistics = false;
-    EXPECT_GT(TheEngine().DrawCalls(), 0);  // more than one when its letters lie on several sheets
+    EXPECT_GT(TheEngine().DrawCalls(), 0);  // several calls if its letters are on several atlas pages
 }

@@ -29,8 +29,8 @@ TEST(Gallery, LeavesNothingBehind) {
     };
     int errors = base::ErrorCount();
     open();
-    TheEngine().Step(5);  // what only the first time begins ends
-    auto first = held();  // pictures and glyphs stay for the next time
+    TheEngine().Step(5);  // ends what only the first opening starts
+    auto first = held();  // includes cached pictures and glyphs
     for (int i = 0; i < 100; ++i) {
         open();
         ASSERT_EQ(held(), first) << i;

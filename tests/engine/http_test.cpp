@@ -24,7 +24,7 @@ HttpReply Ask(HttpRequest request) {
     return got.value_or(HttpReply{.error = "no answer at all"});
 }
 
-// Connects, and says nothing.
+// Connects and sends nothing.
 struct Mute {
     int socket = ::socket(AF_INET, SOCK_STREAM, 0);
     explicit Mute(int port) {

@@ -106,8 +106,8 @@ TEST_F(Layouts, PicturesAreFoundInSharedLayoutsToo) {
     Write("common/icon", R"(<Image pic="icon/{kind}.png"/>)");
     Write("icons",
           R"(<Node><Icon kind="gold"/><Icon if="" kind="wood"/><Slider knob="art/knob.png"/></Node>)");
-    EXPECT_EQ(LayoutPictures("ui/icons.csb"),
-              (std::vector<std::string>{"art/knob.png", "icon/gold.png"}));  // wood is left out
+    // The second icon is left out because of its empty condition.
+    EXPECT_EQ(LayoutPictures("ui/icons.csb"), (std::vector<std::string>{"art/knob.png", "icon/gold.png"}));
 }
 
 TEST_F(Layouts, RowsFollowTheirChildren) {

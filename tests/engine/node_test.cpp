@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-// A running scene, and a log of what happened.
+// A running scene, and a log of events.
 struct NodeTest : testing::Test {
     std::shared_ptr<Scene> scene = New<Scene>("test");
     std::string log;
@@ -83,7 +83,7 @@ TEST_F(NodeTest, TransformsConvertBothWays) {
     b->SetPosition(5, 0);
     Vec2 world = b->ToWorld({0, 0});
     EXPECT_NEAR(world.x, 100, 1e-3);
-    EXPECT_NEAR(world.y, 40, 1e-3);  // clockwise: the parent's right points down
+    EXPECT_NEAR(world.y, 40, 1e-3);  // clockwise: the parent's x axis points down
     Vec2 back = b->ToLocal(world + Vec2{4, -4});
     EXPECT_NEAR(back.x, 2, 1e-3);
     EXPECT_NEAR(back.y, 2, 1e-3);

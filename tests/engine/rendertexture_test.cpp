@@ -66,7 +66,7 @@ TEST_F(CanvasTest, FadesItsChildrenAsOnePicture) {
     canvas->AddChild(Box(green, {120, 100, 20, 40}));
     canvas->SetOpacity(128);
     EXPECT_EQ(At(110, 110), (Color{128, 0, 0}));
-    EXPECT_EQ(At(130, 110), (Color{0, 128, 0}));  // nothing of the red behind
+    EXPECT_EQ(At(130, 110), (Color{0, 128, 0}));  // the red box behind doesn't shine through
     EXPECT_EQ(canvas->Texture()->GetTexture()->Width(), 202);
     EXPECT_EQ(canvas->Texture()->GetTexture()->Height(), 82);
     TheEngine().ContextLost();
@@ -88,7 +88,7 @@ TEST_F(CanvasTest, IsCutLikeItsSiblings) {
     EXPECT_EQ(At(160, 110), (Color{0, 0, 0}));
 }
 
-// A colour that says something stays, and can be read on a dark panel all the same.
+// A signal colour is kept. A light edge makes it readable on a dark panel.
 TEST_F(CanvasTest, DarkSignalsHaveALightEdge) {
     auto text = New<Text>("Too few", 30);
     text->SetPosition(568, 320);

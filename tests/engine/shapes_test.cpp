@@ -21,7 +21,7 @@ struct ShapesTest : testing::Test {
         TheEngine().RunScene(scene);
     }
     void TearDown() override { TheEngine().PopScene(); }
-    // One letter for each point, y up.
+    // Returns one letter for the colour at each point; y points up.
     static std::string Look(std::initializer_list<Vec2> points) {
         Pixels shot = Shot({1136, 640});
         std::string text;
@@ -76,7 +76,7 @@ TEST_F(ShapesTest, StencilsCutWithinEachOther) {
     scene->AddChild(outer);
     std::initializer_list<Vec2> points{{110, 110}, {160, 110}, {160, 60}, {160, 160}, {220, 110}};
     EXPECT_EQ(Look(points), "gb.g.");
-    scene->AddChild(Box({600, 100, 10, 10}, red));  // what follows isn't cut
+    scene->AddChild(Box({600, 100, 10, 10}, red));  // later nodes aren't clipped
     EXPECT_EQ(Look({{605, 105}}), "r");
 }
 

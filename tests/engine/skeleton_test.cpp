@@ -67,7 +67,7 @@ TEST_F(SkeletonTest, BonesStandInPlaceFromTheStartAndMove) {
 
     figure->SetBlendTime(0.2);
     figure->Play("attack");
-    figure->Advance(0.1);  // half of what idle did is left
+    figure->Advance(0.1);  // half of the idle pose is left
     ExpectNear(figure->BonePosition("body"), {0, 40 + 3.5 / 2});
     figure->Play("attack", false, 1);
     figure->Stop(0);
@@ -78,7 +78,7 @@ TEST_F(SkeletonTest, BonesStandInPlaceFromTheStartAndMove) {
 TEST_F(SkeletonTest, ReportsStartEventsAndEnd) {
     figure->Play("attack");
     figure->Queue("idle", true);
-    EXPECT_EQ(log, "");  // nothing during the call itself
+    EXPECT_EQ(log, "");  // nothing is reported during the call itself
     TheEngine().Step(0.2);
     EXPECT_EQ(log, "+attack");
     figure->SetTimeScale(2);
@@ -132,7 +132,7 @@ TEST_F(SkeletonTest, DrawsItsPartsMirroredToo) {
     soldier->SetPosition(500, 200);
     scene->AddChild(New<Skeleton>("skeleton/none/skeleton.json"));
     scene->AddChild(soldier);
-    auto lit = [](int from, int to) {  // his sword reaches far to the left
+    auto lit = [](int from, int to) {  // the sword reaches far to the left
         Pixels shot = Shot({1136, 640});
         int count = 0;
         for (int x = from; x < to; ++x)
@@ -147,7 +147,7 @@ TEST_F(SkeletonTest, DrawsItsPartsMirroredToo) {
     const int standing = lit(300, 700);
     soldier->Play("dead");
     TheEngine().Step(2);
-    EXPECT_LT(lit(300, 700), standing * 2 / 3);  // he lies there, faintly
+    EXPECT_LT(lit(300, 700), standing * 2 / 3);  // the dead soldier is faded
 }
 
 TEST(SkeletonData, NamesThePlaceOfAFault) {
@@ -170,7 +170,7 @@ TEST(SkeletonData, NamesThePlaceOfAFault) {
         EXPECT_NE(cause(text).find(wanted), std::string::npos) << cause(text);
 }
 
-// ---- as animation tools export them
+// ---- skeletons exported by animation tools
 
 namespace {
 
@@ -225,7 +225,7 @@ TEST(ExportedSkeleton, MovesAlikeInAllFormsOfItsFile) {
         figure->Play("reach");
         figure->Advance(0);
         ExpectNear(figure->BonePosition("hand"), {30, 30});
-        EXPECT_GT(figure->BonePosition("forearm").x, 20);  // the joint gives way to the right
+        EXPECT_GT(figure->BonePosition("forearm").x, 20);  // the joint bends to the right
     }
 }
 
@@ -234,11 +234,11 @@ TEST(ExportedSkeleton, ShowsItsPartsAsTheyWereDrawn) {
         SkeletonData::Read(Exported(R"({"default": )" + region + "}", "[]"), "a/skeleton.json", atlas);
     SkeletonChanges changes(data);
     const SkeletonMesh mesh = MakeMesh(data, changes, PlaceBones(data, changes));
-    ASSERT_EQ(mesh.vertices.size(), 4);  // lower left first; the arm points upwards
+    ASSERT_EQ(mesh.vertices.size(), 4);  // from the lower left corner; the arm points up
     ExpectNear(mesh.vertices[0].position, {10 + 5 - 2, 5});
     ExpectNear(mesh.vertices[3].position, {10 + 5 - 10, 25});
-    ExpectNear({mesh.vertices[0].uv.x * 64, mesh.vertices[0].uv.y * 32},
-               {18, 24});  // it lies turned in the sheet
+    // The picture is rotated in the sheet.
+    ExpectNear({mesh.vertices[0].uv.x * 64, mesh.vertices[0].uv.y * 32}, {18, 24});
     EXPECT_EQ(mesh.vertices[0].color.a, 128);
     changes.Apply(data.animations.at("reach"), 0.6);
     EXPECT_TRUE(MakeMesh(data, changes, PlaceBones(data, changes)).vertices.empty());
@@ -274,7 +274,8 @@ TEST(ExportedSkeleton, DrawnFiguresMoveAlikeWhenAToolHasExportedThem) {
                         farthest = std::max(farthest, got[i].position.Distance(wanted[i].position));
                         palest = std::max(palest, std::abs(got[i].color.a - wanted[i].color.a));
                     }
-                    EXPECT_LT(farthest, 3) << name << share;  // at the tip of a sword
+                    // The largest difference is at the tip of a sword.
+                    EXPECT_LT(farthest, 3) << name << share;
                     EXPECT_LT(palest, 12) << name << share;
                 }
             }
@@ -283,7 +284,7 @@ TEST(ExportedSkeleton, DrawnFiguresMoveAlikeWhenAToolHasExportedThem) {
 
 namespace {
 
-// With a root, an arm that stands upwards at (10, 0) with a hand 30 above, and a goal at (30, 40).
+// A skeleton with a root, an arm that points up from (10, 0) with a hand 30 above it, and a goal at (30, 40).
 SkeletonData Read(const std::string& rest, const std::string& root = "", const std::string& packed = atlas) {
     return SkeletonData::Read(R"({"bones": [{"name": "root" )" + root + R"(},
         {"name": "arm", "parent": "root", "x": 10, "rotation": 90, "length": 30}, {"name": "hand", "parent": "arm", "x": 30},
@@ -307,12 +308,12 @@ TEST(ExportedSkeleton, BonesHeedEachOther) {
     const std::string tie =
         R"("skins": {}, "transform": [{"name": "tie", "bones": ["arm"], "target": "goal")";
     for (const auto& [root, rest, hand] : std::initializer_list<std::tuple<std::string, std::string, Vec2>>{
-             {"", tie + "}]", {30 - 60, 40}},  // as the goal stands, turns and stretches
+             {"", tie + "}]", {30 - 60, 40}},  // follows the goal's position, rotation and scale
              {"", tie + R"(, "mixRotate": 0, "mixX": 0.5, "mixY": 0, "mixScaleX": 0}])", {20, 30}},
              {"", tie + R"(, "mixRotate": 0, "mixX": 0, "scaleX": 1}])", {10, 90}},
              {"", tie + R"(, "relative": true, "mixX": 0, "mixScaleX": 0, "rotation": 90}])", {40, 0}},
              {"", tie + R"(, "local": true, "mixX": 0, "mixScaleX": 0}])", {10 - 30, 0}},
-             {R"(, "shearY": -90)", R"("skins": {})", {10 + 30, 0}},  // upwards leans to the right
+             {R"(, "shearY": -90)", R"("skins": {})", {10 + 30, 0}},  // sheared: up becomes right
              {R"(, "scaleX": -1)",
               R"("skins": {}, "ik": [{"bones": ["arm"], "target": "goal"}])",
               {-10 - 30 * 20 / std::hypot(20.f, 40.f), 30 * 40 / std::hypot(20.f, 40.f)}},
@@ -355,7 +356,7 @@ TEST(ExportedSkeleton, RestsUntilAnAnimationsFirstKeysAndTurnsTheShortWay) {
     const std::string late = R"("translate": [{"time": 1, "x": 50}], "rotate": [{"time": 1, "value": 90}])";
     ExpectNear(handAt(late, 0.9), {10, 30});
     ExpectNear(handAt(late, 1), {60 - 30, 0});
-    // An angle of 0 is left out: the arm goes on turning.
+    // Tools leave out an angle of 0. The arm goes on turning in the same direction.
     const std::string round =
         R"("rotate": [{}, {"time": 1, "angle": 120}, {"time": 2, "angle": -120}, {"time": 3}])";
     ExpectNear(handAt(round, 2.5), {10 - 30 * std::sin(float(300 * M_PI / 180)), 15});
@@ -363,7 +364,7 @@ TEST(ExportedSkeleton, RestsUntilAnAnimationsFirstKeysAndTurnsTheShortWay) {
 
 namespace {
 
-// Files of this test alone, before all others.
+// A folder with files of this test, which is searched before all others.
 struct Delivered {
     const std::string folder =
         std::filesystem::temp_directory_path() / ("delivered_" + std::to_string(getpid()));
@@ -375,7 +376,7 @@ struct Delivered {
     void Write(const std::string& file, const std::string& text) const {
         base::Files::WritePath(folder + "/" + file, text);
     }
-    // All pixels of one colour, as the file has it.
+    // Writes a picture whose pixels have the values `light` and `alpha` in the file.
     void Paint(const std::string& file, uint8_t light, uint8_t alpha) const {
         Pixels image(40, 40);
         for (size_t i = 0; i < image.pixels.size(); ++i)
@@ -437,7 +438,7 @@ TEST(ExportedSkeleton, ItsSheetMayHaveColoursThatAreMultipliedAlready) {
         "<plist><dict><key>metadata</key><dict><key>premultiplyAlpha</key><true/></dict></dict></plist>");
     EXPECT_NEAR(light("spritesheets/said.png", 100), 100, 1) << "so does a packed sheet";
 
-    Pixels outline(9, 9);  // dark; a tool has spread its colour to the clear pixels beside it
+    Pixels outline(9, 9);  // dark; a tool has spread its colour to the transparent pixels
     for (int i = 0; i < 81; ++i)
         std::ranges::copy(
             i < 9 ? std::array<uint8_t, 4>{60, 60, 60, 0} : std::array<uint8_t, 4>{14, 14, 14, 60},
@@ -479,7 +480,7 @@ TEST(ExportedSkeleton, NamesTheFaultOfABrokenFile) {
 TEST(SkeletonData, ADrawnOneStandsInForABrokenOne) {
     const Delivered files;
     base::TheFiles().AddSearchPath(files.folder + "/new", true);
-    for (const char* name : {"torn", "bare"}) {  // one lacks its sheet
+    for (const char* name : {"torn", "bare"}) {  // with broken JSON, and without a sheet
         const std::string file = base::Format("skeleton/%s/skeleton.json", name),
                           picture = base::Format("skeleton/%s/skeleton.png", name);
         files.Write(file, knight);

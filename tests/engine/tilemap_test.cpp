@@ -120,7 +120,7 @@ TEST(TileMap, NamesFileAndFault) {
 }
 
 TEST(TileMap, DrawsTurnedTilesAndOnlyThoseInSight) {
-    // One tile of four colours: red, green above; blue, white below.
+    // A tile with four colours: red and green above, blue and white below.
     std::string folder = std::filesystem::temp_directory_path() / "tilemap_test";
     base::Files::WritePath(
         folder + "/four.svg",
@@ -141,7 +141,7 @@ TEST(TileMap, DrawsTurnedTilesAndOnlyThoseInSight) {
     TheEngine().SetScreen({1136, 640});
     TheEngine().RunScene(scene);
     scene->AddChild(map);
-    map->SetPosition(0, 640 - 3200);  // its upper left corner in that of the screen
+    map->SetPosition(0, 640 - 3200);  // the map's upper left corner is at the screen's
     Pixels shot = Shot({1136, 640});
     auto corners = [&](int column) {
         std::string text;
@@ -155,7 +155,7 @@ TEST(TileMap, DrawsTurnedTilesAndOnlyThoseInSight) {
     EXPECT_EQ(corners(1), "grwb");
     EXPECT_EQ(corners(2), "bwrg");
     EXPECT_EQ(corners(3), "rbgw");
-    EXPECT_EQ(corners(4), "brwg");  // a quarter to the right
+    EXPECT_EQ(corners(4), "brwg");  // rotated clockwise by 90 degrees
     EXPECT_LE(map->DrawnTiles(), 37 * 21);
     TheEngine().PopScene();
     base::Files::RemovePath(folder);

@@ -63,7 +63,7 @@ TEST_F(Widgets, TheWordBelowAButtonIsAPartOfIt) {
     auto word = New<Text>("Mail");
     word->SetPosition(30, -20);
     group->AddChild(word);
-    auto picture = Add<Image>(*button, {70, 0, 40, 40});  // a sign beside it
+    auto picture = Add<Image>(*button, {70, 0, 40, 40});  // an icon beside the button
     button->OnClick([&] { log += "tap "; });
     Tap({130, 80});
     Tap({190, 120});
@@ -99,9 +99,9 @@ TEST_F(Widgets, AListScrollsAndItsButtonsStillWork) {
     EXPECT_LT(table->Offset().y, 0);
     EXPECT_GT(table->Offset().y, table->MinimumOffset().y);
     EXPECT_LE(made, 8);
-    for (Vec2 from : {Vec2{100, 100}, Vec2{10, 100}})
-        Drag(from, from + Vec2{30, 0});  // sideways: neither a row's tap nor a button's
-    TheEngine().touches.Began(1, {100, 100});  // gone and come back
+    // A sideways drag taps neither the row nor the button.
+    for (Vec2 from : {Vec2{100, 100}, Vec2{10, 100}}) Drag(from, from + Vec2{30, 0});
+    TheEngine().touches.Began(1, {100, 100});  // neither does a drag that returns to its start
     for (float x : {150.f, 100.f}) TheEngine().touches.Moved(1, {x, 100});
     TheEngine().touches.Ended(1, {100, 100});
     EXPECT_EQ(log, "");
@@ -112,7 +112,7 @@ TEST_F(Widgets, AListScrollsAndItsButtonsStillWork) {
     table->ScrollToTop(true);
     TheEngine().Step(3);
     EXPECT_EQ(table->Offset(), table->MinimumOffset());
-    Drag({100, 200}, {100, 20});  // beyond the top: it comes back
+    Drag({100, 200}, {100, 20});  // the list returns after a drag beyond its top
     TheEngine().Step(2);
     EXPECT_EQ(table->Offset(), table->MinimumOffset());
     EXPECT_EQ(table->CellAt(0)->Name(), "0");
@@ -125,8 +125,8 @@ TEST_F(Widgets, AListKeepsItsPlaceWhenRowsChange) {
     table->SetFillFromBottom(true);
     table->SetSource({[&] { return count; }, [](int) { return Size{200, 50}; },
                       [&](TableView& t, int index) {
-                          if (broken)
-                              t.Relayout();  // as a list that asks for more rows while its last one is built
+                          // Like a list that requests more rows while it builds its last one.
+                          if (broken) t.Relayout();
                           CellPtr cell = t.TakeFreeCell();
                           if (!cell) cell = New<TableCell>();
                           cell->SetName(std::to_string(index));
@@ -134,7 +134,7 @@ TEST_F(Widgets, AListKeepsItsPlaceWhenRowsChange) {
                       },
                       nullptr});
     auto top = [&](int index) { return table->CellAt(index) ? table->CellAt(index)->WorldBox().Top() : -1; };
-    EXPECT_EQ(top(1), 300);  // a short list stands at the top
+    EXPECT_EQ(top(1), 300);  // a short list is aligned to the top
     EXPECT_EQ(top(0), 250);
     count = 20;
     table->Reload();
@@ -151,7 +151,7 @@ TEST_F(Widgets, AListKeepsItsPlaceWhenRowsChange) {
     EXPECT_EQ(table->VisibleCount(), 0);
 }
 
-// A popup's cover, over a button, over a map.
+// A map beneath a button, and later also beneath a popup's cover.
 TEST_F(Widgets, MapsMoveBeneathButtonsAndUnderTheWheel) {
     auto map = Add<Node>(*scene, {0, 0, 1000, 600});
     auto named = [this](const char* name) { return [this, name](const Touch&) { log += name; }; };
@@ -219,7 +219,7 @@ TEST_F(Widgets, AFingerThatStopsAListIsNoTap) {
 
     TheEngine().touches.Began(1, {100, 50});
     TheEngine().touches.Moved(1, {100, 250});
-    TheEngine().PushScene(New<Scene>());  // it is left beneath the finger
+    TheEngine().PushScene(New<Scene>());  // the scene is covered during the touch
     TheEngine().PopScene();
     Tap({100, 100});
     EXPECT_EQ(log, "tap tap ");
@@ -230,7 +230,7 @@ TEST_F(Widgets, AListGlidesAsFarHoweverOftenAMouseTellsItsPlace) {
     table->SetSource({[] { return 1000; }, [](int) { return Size{200, 50}; },
                       [](TableView&, int) { return New<TableCell>(); }, nullptr});
     std::vector<float> ways;
-    for (const int moves : {1, 8}) {  // in a frame
+    for (const int moves : {1, 8}) {  // mouse events per frame
         table->ScrollToStart();
         TheEngine().touches.Began(1, {100, 50});
         for (int i = 1; i <= 5 * moves; ++i) {
@@ -308,7 +308,7 @@ TEST_F(Widgets, TypedTextIsCountedInCharacters) {
 }
 
 TEST_F(Widgets, TextIsEditedLikeAnywhereElse) {
-    NeedContext();  // the clipboard belongs to the windows
+    NeedContext();  // the clipboard needs a window
     auto box = Add<EditBox>(*scene, {0, 0, 200, 40});
     box->Focus();
     struct Case {
@@ -330,12 +330,12 @@ TEST_F(Widgets, TextIsEditedLikeAnywhereElse) {
         EXPECT_EQ(box->GetText(), c.text) << c.keys;
         EXPECT_EQ(box->Selected(), c.selected) << c.keys;
     }
-    TheEngine().touches.textComposed("nihao");  // shown, but not yet typed
+    TheEngine().touches.textComposed("nihao");  // composed by the input method, not entered yet
     EXPECT_EQ(box->GetText(), "x");
     TheEngine().touches.textInput("你好");
     EXPECT_EQ(box->GetText(), "x你好");
 
-    // A finger selects, and the menu does what the keys did.
+    // A drag selects text, and the menu offers the same commands as the keys.
     TheEngine().touches.Began(1, {199, 20});
     TheEngine().touches.Moved(1, {100, 20});
     TheEngine().touches.Moved(1, {2, 20});
@@ -366,7 +366,7 @@ TEST_F(Widgets, LongTextsAreTypedInSeveralLines) {
         std::istringstream all(keys);
         for (std::string key; all >> key;) TheEngine().touches.KeyPressed(key);
     };
-    TheEngine().touches.textInput("一二三四五六七八九十");  // seven in a line
+    TheEngine().touches.textInput("一二三四五六七八九十");  // seven characters fit in a line
     press("up");
     TheEngine().touches.textInput("上");
     EXPECT_EQ(box->GetText(), "一二三上四五六七八九十");

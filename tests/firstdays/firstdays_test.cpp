@@ -1,5 +1,5 @@
-// The first days of a new lord, played from his first login by what the screen shows: he taps where the hand points, hears stories to
-// their end, and asks the bar for the next task when nothing else calls him.
+// The first days of a new player, played from the first login by what the screen shows. The player taps where
+// the hand points, listens to stories to their end, and taps the task bar when nothing else is to do.
 #include "firstdays/seasonlord.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/scenestack.h"
@@ -37,10 +37,11 @@ struct FirstDays : SeasonLord {
         printf("%6.2f  %lld  breaks off in %s\n", Minutes(), static_cast<long long>(task), Top().c_str());
         StayAway(days * 86400);
         handSeen = Minutes();
-        if (!days) EXPECT_TRUE(HasCome(task)) << Task();  // a siege may have ended meanwhile
+        // A siege may have ended meanwhile, and the task with it.
+        if (!days) EXPECT_TRUE(HasCome(task)) << Task();
         if (isFighting) EXPECT_TRUE(Until([] { return Tells("你离开时，") && Tells("获胜！"); }));
     }
-    // What a finger meets there first; the hand itself is left aside.
+    // Returns the node that takes a touch at `place`, ignoring the hand itself.
     static engine::Node* MetAt(engine::Vec2 place, engine::Node& from, const engine::Node& wanted) {
         if (!from.IsVisible() || dynamic_cast<GuideOverlay*>(&from) ||
             (from.ClipsTouches() && !from.Hits(place)))
@@ -57,7 +58,8 @@ struct FirstDays : SeasonLord {
         while (part && part != &whole) part = part->Parent();
         return part != nullptr;
     }
-    // No bar lies over what the hand points at on a map; armies may stand before their city.
+    // Checks that no bar covers the place at which the hand points on a map. Armies may stand in front of
+    // their city.
     void ExpectInSight(const std::string& step) {
         for (const engine::NodePtr& child : Scene().Children()) {
             const auto* overlay = dynamic_cast<GuideOverlay*>(child.get());
@@ -74,7 +76,7 @@ struct FirstDays : SeasonLord {
                 << middle.y;
         }
     }
-    // How long a map stands still before a story, a hand or an arrow leads him on there.
+    // Measures how long a map stands still before a story, a hand or an arrow leads the player on.
     void Watched(double frame) override {
         const ViewPtr map = FindSceneView(scenestack.rootScene);
         if (!map || Top() != map->Name()) return;
@@ -96,7 +98,7 @@ struct FirstDays : SeasonLord {
         lead.isOld = true;
         lead.waited = 0;
     }
-    // What he has by now: docs/guides.md tells it too.
+    // Prints what the player owns by now. docs/guides.md shows the same table.
     void PrintCurve() {
         if (marks.empty() || Minutes() < marks.front()) return;
         const auto sum = [](const char* tag, const char* field) {
@@ -118,7 +120,8 @@ struct FirstDays : SeasonLord {
         printf("\n");
         marks.erase(marks.begin());
     }
-    // What a new player stays for: fights, places that come out of the fog, choices on a map.
+    // Records the moments that make a new player stay: fights, places that appear out of the fog, choices on
+    // a map.
     void Remember(const std::string& step) {
         static const std::map<std::string, std::string> adventures{
             {"combat.combatscene: btnStart", "fight"},
@@ -142,7 +145,7 @@ struct FirstDays : SeasonLord {
         if (const auto found = adventures.find(step); found != adventures.end() && step != last)
             adventure.emplace_back(Minutes(), found->second);
     }
-    // Who met him in the fights on the lands, on which ground, and what they cost him.
+    // A fight on the lands: the enemies, the ground, and how many soldiers it cost.
     struct Fight {
         double minute;
         std::string enemies;
@@ -166,13 +169,14 @@ struct FirstDays : SeasonLord {
             for (const battle::TeamPtr& team : field->m_tDefArmy->m_tTeamList)
                 for (const battle::SoldierPtr& stack : team->m_tSoldiers)
                     enemies += std::to_string(stack->info.tmplid) + " ";
-            if (!fights.empty() && fights.back().left == 0) fights.pop_back();  // he had broken off
+            // The player had left that fight.
+            if (!fights.empty() && fights.back().left == 0) fights.pop_back();
             fights.push_back({Minutes(), enemies, field->m_tMap->m_tConfig->id, SoldiersOf(own), forecast});
         } else if (step == "combat.combatscene: btnClose") {
             fights.back().left = SoldiersOf(own);
         }
     }
-    // Each brings something new, and none costs so much that it hurts. Not all look easy.
+    // Each fight must have new enemies and cost at most 40 % of the soldiers. Not all fights may look easy.
     void ExpectGoodFights() const {
         if (Minutes() > 60 && KeptIn().empty())
             EXPECT_TRUE(std::ranges::any_of(
@@ -223,7 +227,7 @@ struct FirstDays : SeasonLord {
             TapMiddle(Find("country_" + std::to_string(country)));
         return false;
     }
-    // He sees the box himself, and taps it.
+    // Removes the hand and taps the box without it.
     void TakeWithoutHand() {
         const engine::NodePtr box = FindGuidePlace(TopView(), Kind("box")).node;
         ASSERT_TRUE(box);
@@ -232,22 +236,23 @@ struct FirstDays : SeasonLord {
         TapAt({place.x + place.width / 2, place.y + place.height / 2});
         for (int looks = 0; looks < 20 && Top() != "war.season.uiseason"; ++looks) {
             Watch(0.25);
-            if (Shows("plot.uiplot")) Act();  // it came at the same moment
+            if (Shows("plot.uiplot")) Act();  // a story appeared at the same moment
         }
         EXPECT_EQ(Top(), "war.season.uiseason");
     }
-    // He would rather have heroes than a second team.
+    // Chooses the hall of heroes instead of a second team.
     void ChooseOtherwise() {
         PressAny([](engine::Node& node) {
             auto* name = dynamic_cast<engine::Text*>(&node);
             return name && name->GetText() == "英雄殿";
         });
     }
-    // Stories of the formation that come with his second fight.
+    // Stories about formations, which come with the second fight.
     enum Story { TriesAgain = 8, Difference = 10 };
     static bool HasHeard(Story story) { return !OneRecord("lsTempData", {{"type", 5}, {"param", story}}); }
-    // Where the hand led him, but for what one watches, news, tooltips, which any tap closes, and what he leaves by himself when
-    // he is done there.
+    // Returns true when the hand has led the player into this view and doesn't lead on. Excludes views to
+    // watch, news, tooltips, which any tap closes, and views that players leave by themselves when they are
+    // done.
     bool IsLeftAlone() {
         const std::string top = Top();
         const script::Table guide = Guides().GetGuideTmpl(Tasks().GetTaskTmpl(Task()).Int("guide"));
@@ -264,7 +269,8 @@ struct FirstDays : SeasonLord {
     }
     void IsIdle() override {
         EXPECT_NE(Top(), "hint.hintsoldier") << "the hand opened it and leaves him there";
-        // Once may be bad luck: a city falls while he taps it, and he hears of it a moment later.
+        // One occurrence may be bad luck: a city falls while the player taps it, and the news arrives a
+        // moment later.
         const int unlucky = server.manners.Any() ? 2 : 1;
         EXPECT_FALSE(IsLeftAlone() && ++leftAlone > unlucky) << last;
     }
@@ -279,7 +285,7 @@ struct FirstDays : SeasonLord {
 
     // ---- the season
 
-    // The bar's task leads on through the lands: nobody has to search the fog for guards.
+    // The bar's task leads on through the lands, so that nobody has to search the fog for guards.
     void MeetTheNextGuards() {
         ComeToRest();
         Press("taskQuick");
@@ -300,7 +306,7 @@ struct FirstDays : SeasonLord {
     void LiveThroughSeason(int64_t until) {
         constexpr int days = 9, marches = 3;
         constexpr int64_t pause = 1500, day = 86400;
-        constexpr int evening = 19;  // by night large cities are at truce
+        constexpr int evening = 19;  // in the evening, since large cities have a truce by night
         Pass((TodayAt(evening) - ServerTime() + day) % day);
         for (int today = 0; today < days && !OneRecord("task", {{"tmplId", until}, {"value", -1}}); ++today) {
             SpendEvening(marches, pause);
@@ -311,11 +317,11 @@ struct FirstDays : SeasonLord {
 
     // ---- nights without a war
 
-    // He comes back in the evening on which the season has ended.
+    // Logs the player in again in the evening after the end of the season.
     void SleepIntoThePause() {
         const int64_t end = War().Season()->Int("endTime");
         for (dev::Lord* other : server.realm.Lords())
-            other->DeleteAll("played");  // days pass quicker without them
+            other->DeleteAll("played");  // makes the days pass faster
         constexpr int64_t halfAnHour = 1800;
         StayAway(end + halfAnHour - server.realm.Now());
         ComeToRest();
@@ -326,7 +332,7 @@ struct FirstDays : SeasonLord {
         EXPECT_EQ(WarNow(), WarState::Runs);
         handSeen = Minutes();
     }
-    // What it brings goes into his purse.
+    // Takes the reward of a mail.
     void TakeLetter(const std::string& name) {
         Press("btMail");
         EXPECT_TRUE(PressAny([&](engine::Node& node) {
@@ -342,25 +348,26 @@ struct FirstDays : SeasonLord {
     }
     double handSeen = 0, longestWait = 0;
     std::vector<double> marks{10, 30, 60, 120, 1440, 4320};
-    std::vector<std::pair<double, std::string>> adventure;  // by the minute
+    std::vector<std::pair<double, std::string>> adventure;  // minute and kind
     std::vector<Fight> fights;
-    std::string forecast;  // of the next one
+    std::string forecast;  // for the next fight
     size_t places = 0;
-    std::set<int64_t> cities;  // that were his country's
+    std::set<int64_t> cities;  // all cities that the player's country has owned
     struct {
         std::weak_ptr<void> map;
         bool isOld = false;
         double waited = 0;
         engine::Vec2 camera;
     } lead;
-    std::map<std::string, double> untilLed;  // by map, on the first arrival
-    int64_t country = 0;  // that he chooses himself; 0: the one that is offered
+    std::map<std::string, double> untilLed;  // seconds by map, at the first arrival
+    int64_t country = 0;  // the country that the player chooses; 0: the offered one
     int isObstinate = 0;
     int leftAlone = 0;
     bool comesBackAtEachTask = false;
-    std::map<int64_t, std::set<int64_t>>
-        besiegers;  // of the second city: his teams, by the task of that moment
-    // In the middle of a story, a guide, a fight on the land, the capital's defence, a lesson's siege. Days that he stays away.
+    // The player's teams that besieged the second city, by the task of that moment.
+    std::map<int64_t, std::set<int64_t>> besiegers;
+    // The moments at which the player leaves (during a story, a guide, a fight on the lands, the capital's
+    // defence and a siege of the war's tutorial), with the days of absence.
     using Break = std::pair<int64_t, std::string>;
     static inline const Break inDefence{50101, "war.uiwardispatchteamguide: btDispatch"},
         inLessons{50108, "war.uihintcitywar: siege "};
@@ -375,12 +382,12 @@ struct FirstDays : SeasonLord {
 
 TEST_F(FirstDays, LeadThroughTheLessonsToTheSeason) {
     constexpr int64_t afterThem = 50301, ofSeason = 65110;
-    const char* until = std::getenv("UNTIL");  // a task
+    const char* until = std::getenv("UNTIL");  // the id of a task
     Begin();
     Play(until ? std::atoll(until) : afterThem);
     const double longest = LongestPause(60);
     ExpectGoodFights();
-    // With some luck the guards spare his archers, and he has nothing to learn.
+    // With some luck the guards spare the player's archers, and there is no advice to give.
     if (KeptIn().empty()) EXPECT_TRUE(HasHeard(Difference) || !HasHeard(TriesAgain));
     ASSERT_EQ(Task(), until ? std::atoll(until) : afterThem) << last;
     if (KeptIn().empty()) EXPECT_LE(longest, 5) << "minutes of the first hour without an adventure";
@@ -396,14 +403,14 @@ TEST_F(FirstDays, LeadThroughTheLessonsToTheSeason) {
     }
     MeetTheNextGuards();
     LeaveAll();
-    for (dev::Lord* other : server.realm.Lords())
-        other->DeleteAll("played");  // days pass quicker without them
+    for (dev::Lord* other : server.realm.Lords()) other->DeleteAll("played");  // makes the days pass faster
     LiveThroughSeason(ofSeason);
     EXPECT_TRUE(OneRecord("task", {{"tmplId", ofSeason}, {"value", -1}}))
         << "twelve deeds of the season's journey; missing: " << MissingDeeds();
 }
 
-// Whatever the war's lessons had still to show him: a hand leads on to the end of the king's tasks.
+// After days of absence in the middle of the war's tutorial, a hand still leads the player to the end of the
+// king's tasks.
 struct LongPause : FirstDays, testing::WithParamInterface<std::pair<FirstDays::Break, int64_t>> {};
 INSTANTIATE_TEST_SUITE_P(Days, LongPause,
                          testing::Values(std::pair{FirstDays::inDefence, 3},
@@ -412,17 +419,18 @@ TEST_P(LongPause, LeavesNobodyWithoutAHand) {
     breaks = {GetParam()};
     comesBackAtEachTask = true;
     country = breaks.contains(inDefence) ? 2 : 3;
-    isLedByTheGreatOne = breaks.contains(inDefence);  // the other one keeps his first hero
+    isLedByTheGreatOne = breaks.contains(inDefence);  // the other player keeps the first hero as leader
     constexpr int64_t afterThem = 50301;
-    constexpr double training = 7;  // of recruits for a team that has fallen; a march takes 5
+    constexpr double training = 7;  // minutes to train recruits for a defeated team; a march takes 5
     Begin();
     Play(afterThem);
     EXPECT_EQ(Task(), afterThem) << last;
     EXPECT_LE(longestWait, training) << "minutes without a hand";
 }
 
-// A season ends while the king waits for a task of the war, and takes with it what that was about. In the evening he grows and wins until he goes
-// to bed; in the morning the hand leads to the task at which he stopped, and to its end.
+// The season ends while a task of the war is open, and what the task was about disappears. In the evening the
+// player can grow and win fights. In the morning the hand leads to the task at which the player stopped, and
+// to its end.
 struct Night : FirstDays, testing::WithParamInterface<std::pair<int64_t, int64_t>> {};
 INSTANTIATE_TEST_SUITE_P(Tasks, Night,
                          testing::Values(std::pair{50103, 50110}, std::pair{50115, 50109},
@@ -444,21 +452,22 @@ TEST_P(Night, WithoutAWarIsWellSpent) {
     Watch(12);
     EXPECT_FALSE(Shows("guide.uiguidetask")) << "the hand points at " << HandAt();
     const Evening evening = FollowTheBar();
-    EXPECT_TRUE(evening.fights > 0 || !evening.isTooWeak)
-        << Bar();  // one that is lost may cost him too much for another
+    // A lost fight may cost the player too much for another one.
+    EXPECT_TRUE(evening.fights > 0 || !evening.isTooWeak) << Bar();
     EXPECT_GT(evening.tasks, 2);
-    // Its guards are a match for whom the king hasn't sent there yet, unless he has found poor heroes only.
+    // If the king hasn't sent the player to this outpost yet, its guards can be beaten, unless the player has
+    // found only poor heroes.
     constexpr int64_t fifthOutpost = 50008, there = 1051005;
     if (!HasCome(fifthOutpost) && ForecastFight(OddsAgainstGuards(there), 1).warning.empty())
         EXPECT_GT(evening.fights, 0);
     LeaveAll();
     SleepUntilTheWarGoesOn();
     Play(later);
-    if (!HasCome(later)) Play(later);  // whose army has fallen trains another for half an hour
+    if (!HasCome(later)) Play(later);  // after a defeat the player needs half an hour to train another army
     EXPECT_TRUE(HasCome(later)) << last;
 }
 
-// Each reads what the button says in his own language.
+// The advisor's story names the button with its text in the player's language.
 struct Defeat : FirstDays {
     void SetUp() override {
         FirstDays::SetUp();
@@ -472,7 +481,7 @@ struct Defeat : FirstDays {
         const script::Value way = place;
         for (int tries = 0; tries < 5 && Top() != "combat.uisingleprepare"; ++tries) {
             Watch(3);
-            LeaveAll();  // a new level is celebrated
+            LeaveAll();  // closes the celebration of a new level
             FindSceneView("worldmap.mapscene")->ScriptCall("gotoBuilding", {&way, 1});
             for (int looks = 0; looks < 200 && !Press(Kind("conquest", place)); ++looks) Watch(0.25);
             Opens("combat.uisingleprepare");
@@ -480,12 +489,12 @@ struct Defeat : FirstDays {
         ASSERT_EQ(Top(), "combat.uisingleprepare");
         Press(Kind("refill"));
         dev::Lord& lord = *server.FirstLord();
-        for (dev::Row* stack : lord.All("teamsoldier"))  // few enough to lose
+        for (dev::Row* stack : lord.All("teamsoldier"))  // few enough soldiers to lose
             stack->Set("amount", stack->Int("amount") * 9 / 10);
         lord.Sync();
         Watch(0.5);
         Press("btnCombat");
-        if (Shows("base.view.uialert")) Press("btSure");  // he is warned
+        if (Shows("base.view.uialert")) Press("btSure");  // a warning about the strong enemy
     }
     void Recruit(int64_t type) {
         ASSERT_TRUE(Opens("soldier.uisoldierlist")) << Top();
@@ -495,7 +504,7 @@ struct Defeat : FirstDays {
         EXPECT_TRUE(Press("btnTrain"));
         LeaveAll();
     }
-    // The archers stand before all others, the footmen in the corner.
+    // Puts the archers in front of all others and the footmen into the corner.
     void FightBadly() {
         ASSERT_TRUE(Until([&] { return Top() == fight && Shows("btnStart") && !scenestack.IsChanging(); }));
         Watch(2);
@@ -521,7 +530,7 @@ TEST_F(Defeat, IsTriedAgainAndForgottenInTheMorning) {
     EXPECT_TRUE(TellsIn(Find("plot.uiplot"), again)) << "Lia names the button as he reads it";
     for (int looks = 0; looks < 100 && HandAt() != "btnSwitch"; ++looks) Watch(0.25), Act();
     EXPECT_EQ(HandAt(), "btnSwitch");
-    Watch(2);  // the hand fades in
+    Watch(2);  // until the hand has faded in
     Press("btnSwitch");
     FightBadly();
     EXPECT_FALSE(Shows("plot.uiplot")) << "once is enough";
@@ -530,14 +539,14 @@ TEST_F(Defeat, IsTriedAgainAndForgottenInTheMorning) {
     LeaveAll();
     Press("func_7");
     EXPECT_TRUE(Opens("team.uiteam")) << Top();
-    Press(Kind("fill"));  // the few in reserve
+    Press(Kind("fill"));  // with the few soldiers in reserve
     LeaveAll();
     Press("func_6");
     Recruit(1101);
     BreakOff(1);
     Watch(5);
-    for (int looks = 0; looks < 40 && Shows("plot.uiplot"); ++looks)
-        Act(), Watch(0.25);  // his country greets him
+    // The player's country sends its greetings.
+    for (int looks = 0; looks < 40 && Shows("plot.uiplot"); ++looks) Act(), Watch(0.25);
     Press("func_6");
     Recruit(1102);
     Pass(3600);
@@ -564,7 +573,7 @@ TEST_F(Defeat, LeadsAlsoWhomNoAdviceHelpsToNewSoldiersAndTheSwordThatWaits) {
     EXPECT_TRUE(IsArmed());
 }
 
-// He hasn't filled his ranks yet, and nobody has shown him a formation.
+// The ranks aren't filled yet, and nobody has explained formations.
 TEST_F(FirstDays, WhoPassesByTheFirstOutpostBeatsTheSecond) {
     breaks.clear();
     Begin();
@@ -581,7 +590,7 @@ TEST_F(FirstDays, WhoPassesByTheFirstOutpostBeatsTheSecond) {
     }
     ASSERT_TRUE(Shows("btnSwitch")) << Top();
     EXPECT_EQ(Combats().field->m_nResult, battle::RESULT::WIN);
-    for (int looks = 0; looks < 100 && Shows("btnSwitch"); ++looks) {  // mostly before Lia speaks
+    for (int looks = 0; looks < 100 && Shows("btnSwitch"); ++looks) {  // mostly before the advisor speaks
         Shows("plot.uiplot") ? void(Act()) : void(Press("btnClose"));
         Watch(0.05);
     }

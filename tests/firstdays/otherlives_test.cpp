@@ -1,4 +1,5 @@
-// Lords who lose their army, stand behind another hero or have nobody left to teach, and one whose device somebody else borrows: each is led on.
+// The tutorial must lead on players who lose their army, whose weakest hero leads, or whose heroes have
+// learned everything, and a player whose device somebody else borrows.
 #include "firstdays/wayward.h"
 #include "native/tags/army.h"
 #include "tools/deviations.h"
@@ -32,17 +33,17 @@ struct Unlucky : Wayward, testing::WithParamInterface<std::pair<int64_t, int64_t
             *std::ranges::min_element(heroes, {}, [](const dev::Row* hero) { return hero->Int("level"); });
         constexpr int64_t firstTeam = 1;
         TqrNetMsg request(MSG_TAG::Team_Create);
-        dev::Server::Ask(Lord(),
-                         request.Write(weakest->id()).Write(firstTeam));  // unless he leads another one
+        // Refused when the hero leads another team.
+        dev::Server::Ask(Lord(), request.Write(weakest->id()).Write(firstTeam));
     }
     void LearnAll() {
         for (dev::Row* hero : Lord().All("hero")) hero->Set("level", Lord().Must("player").Int("level"));
     }
 };
 
-// What held newcomers of tools/lives for good.
+// Cases in which new players of tools/lives got stuck for good.
 struct Misled : Wayward, testing::WithParamInterface<std::pair<int64_t, int64_t>> {
-    int64_t NextPause() override { return 3600; }  // in which recruits come
+    int64_t NextPause() override { return 3600; }  // long enough for recruits to arrive
     void GoAstray() override {
         static const std::map<int64_t, std::string> deviations{
             {10002, "wall"},  {50007, "weak"},  {50120, "weak"},  {50109, "wall"},
@@ -57,7 +58,7 @@ struct Misled : Wayward, testing::WithParamInterface<std::pair<int64_t, int64_t>
 };
 
 struct Lender : PlayedLord {
-    // Somebody else plays while the program runs.
+    // Another account plays in the same run of the program.
     void LendTo(const std::string& account, int64_t seconds) {
         Leave();
         RememberAccount(account);

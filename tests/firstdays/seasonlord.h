@@ -1,4 +1,5 @@
-// A lord after his first evening: what players do by themselves in the war, and whatever else the bar offers.
+// A player after the first evening, who does what players do by themselves in the war, and everything that
+// the task bar offers.
 #pragma once
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/combat/combatmanager.h"
@@ -14,12 +15,12 @@
 #include "support/playedlord.h"
 
 struct SeasonLord : PlayedLord {
-    static constexpr int64_t march = 300;  // seconds, to any city of the country
+    static constexpr int64_t march = 300;  // seconds, at most, to any city of the player's country
 
     void Collect() {
         Press("btnEnterCity");
         ComeToRest();
-        PressAny([](engine::Node& node) {  // a bubble that no bar covers
+        PressAny([](engine::Node& node) {  // a bubble with yields that no bar covers
             const engine::Rect box = node.WorldBox();
             return node.IsNamed("collectContainer") &&
                    engine::Rect{200, 150, 700, 300}.Contains({box.x + box.width / 2, box.y + box.height / 2});
@@ -28,7 +29,7 @@ struct SeasonLord : PlayedLord {
         Press("btnTransfer");
         ComeToRest();
     }
-    // As many at home as all his teams can lose in a day.
+    // Returns true when the reserve at home can replace all soldiers of all teams.
     static bool HasReserve(int64_t type) {
         int64_t wanted = 0;
         for (const RecordPtr& team : Teams().GetAllTeams()) wanted += Teams().SlotSize(team);
@@ -38,7 +39,7 @@ struct SeasonLord : PlayedLord {
     }
     void Train() {
         Press("func_7");
-        if (PressAny([](engine::Node& node) {  // whose card tells that they are below their type's level
+        if (PressAny([](engine::Node& node) {  // soldiers whose card shows a level below their type's
                 auto* card = dynamic_cast<UITeamPageSoldier*>(&node);
                 return card && card->IsVeteran();
             }) &&
@@ -51,7 +52,7 @@ struct SeasonLord : PlayedLord {
         if (!HasReserve(type) && Press(Kind("train", type))) Press("btnTrain");
         LeaveAll();
     }
-    // To a city, with whatever its tooltip offers.
+    // Opens the tooltip of a city and taps one of its options.
     bool GoTo(int64_t city, const char* option) {
         if (city) Campaign().GoToCity(city);
         if (!city || !Opens("war.uihintcitywar")) return false;
@@ -70,7 +71,7 @@ struct SeasonLord : PlayedLord {
         if (GoTo(War().GetPlayerHomeCityIdNew(), "Button_3")) Press("btUpgrade");
         LeaveAll();
     }
-    // For his treasure: those who have marched may be cut off from it for days.
+    // Keeps a team at home for the player's treasure. Teams on a march may be cut off from it for days.
     void KeepOneAtHome() {
         size_t row = 0;
         PressAny(
@@ -81,7 +82,7 @@ struct SeasonLord : PlayedLord {
         const bool isLost = box && War().City(box)->Int("countryId") != War().CountryId();
         if (GoTo(isLost && CanAnyGo(box) ? box : War().NearestEnemyCity(), "Button_5"))
             Press(Kind("refill")), KeepOneAtHome(), Press("btDispatch");
-        if (Shows("btSure")) Press("btSure");  // the city may be strong
+        if (Shows("btSure")) Press("btSure");  // a question in case the city is strong
         ComeToRest();
         LeaveAll();
     }
@@ -95,18 +96,18 @@ struct SeasonLord : PlayedLord {
                 if (Top() == "bag.uibagget")
                     LeavePopup(), Watch(0.5);
                 else
-                    Opens("war.season.uiseason");  // what came fades by itself
+                    Opens("war.season.uiseason");  // the reward's view fades by itself
             ComeToRest();
         }
         Press("func_0");
-        if (Press("btTab_2")) Press("btUpgrade");  // his title
+        if (Press("btTab_2")) Press("btUpgrade");  // the player's title
         ComeToRest();
         LeaveAll();
         Press("btTask");
         for (int i = 0; i < 8 && Press("btComplete"); ++i) Watch(0.5);
         LeaveAll();
     }
-    // He waits so many seconds for each of his sieges.
+    // `pause` is the time in seconds for each siege.
     void SpendEvening(int marches, int64_t pause) {
         Collect();
         Train();
@@ -115,21 +116,22 @@ struct SeasonLord : PlayedLord {
         ServeCountry();
         for (int i = 0; i < marches; ++i) {
             March(), Pass(pause);
-            if (WarTreasure::Of().CanOpen()) TakeRewards();  // he has retaken the box's city
+            if (WarTreasure::Of().CanOpen()) TakeRewards();  // the box's city has been retaken
         }
-        if (GoTo(War().GetPlayerHomeCityIdNew(), "Button_1"))
-            Press("btTrans");  // else they may be cut off by night
+        // Otherwise the teams may be cut off by night.
+        if (GoTo(War().GetPlayerHomeCityIdNew(), "Button_1")) Press("btTrans");
         LeaveAll();
     }
 
-    // ---- the bar
+    // ---- the task bar
 
     std::string Bar() { return Shows("taskName") ? Text("taskName") : ""; }
     virtual bool IsForecastGood() {
         const std::string forecast = Text("labelDifficulty");
         return forecast != "艰难" && forecast != "极难";
     }
-    // Recruits join only soldiers of their own level: a tap on older ones offers to raise them.
+    // Fills the teams. Recruits join only soldiers of their own level, so a tap on older soldiers offers to
+    // raise them.
     void FillRanks() {
         do Press(Kind("refill"));
         while (RaiseVeterans());
@@ -143,7 +145,7 @@ struct SeasonLord : PlayedLord {
             };
             if (!PressAny(isNext)) return false;
             if (Shows("btnUpgrade") && Press("btnUpgrade"))
-                while (Press(Kind("veterans"))) areRaised = true;  // first may come another team's
+                while (Press(Kind("veterans"))) areRaised = true;  // another team's may come first
             else
                 TapAt({10, 10});
             Watch(0.3);
@@ -151,10 +153,11 @@ struct SeasonLord : PlayedLord {
         }
         return areRaised;
     }
-    // With full ranks, and with another team where the first one is too weak. False: none has a chance.
+    // Sets out with full ranks, and with another team if the first one is too weak. Returns false when no
+    // team has a chance.
     bool SetOut() {
         FillRanks();
-        if (Top() != "combat.uisingleprepare") return false;  // nobody is free
+        if (Top() != "combat.uisingleprepare") return false;  // no team is free
         for (size_t other = 0; !IsForecastGood() && other < 2 && Press("btnChangeHero"); ++other) {
             size_t card = 0;
             const auto isNext = [&](engine::Node& node) {
@@ -176,15 +179,16 @@ struct SeasonLord : PlayedLord {
                 return Top().starts_with("worldmap.ui.hint") && Shows(button) && Press(button);
             });
     }
-    // What the bar offers, with the hand that its "Go" brings, until the morning's tasks are all that is left.
+    // Does what the bar offers, with the help of the hand that "Go" shows, until only the morning's tasks are
+    // left.
     struct Evening {
-        int tasks = 0, fights = 0;  // that he has seen to their end
-        bool isTooWeak = false;  // for the next one
+        int tasks = 0, fights = 0;  // completed ones
+        bool isTooWeak = false;  // for the next fight
     };
     virtual bool HasEnough(const script::Table& task) { return TaskMgr::WaitsForWar(task); }
     Evening FollowTheBar() {
         Evening evening;
-        constexpr int patience = 4000, hesitation = 8;  // looks at the screen without a hand
+        constexpr int patience = 4000, hesitation = 8;  // number of looks at the screen without a hand
         for (int idle = 0; again < 30 && idle < patience; idle = Act() ? 0 : idle + 1) {
             Watch(0.25);
             if (idle % hesitation != hesitation - 1) continue;
@@ -216,7 +220,7 @@ struct SeasonLord : PlayedLord {
                 Press("taskQuick");
                 for (int looks = 0; !next.complete && looks < 80 && IsMap(Top()) && !Shows("btnCombat");
                      ++looks)
-                    Watch(0.25), Act();  // he may walk far, and be told a story there
+                    Watch(0.25), Act();  // the walk may be long and include a story
             }
         }
         ADD_FAILURE() << "stuck after " << last;

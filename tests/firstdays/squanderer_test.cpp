@@ -1,4 +1,4 @@
-// Who always spends on something else what he has, as far as the game lets him, isn't kept waiting for the next morning.
+// Players who always spend everything on something else must not have to wait for the next morning.
 #include "app/models/guide/guidemgr.h"
 #include "firstdays/wayward.h"
 #include "native/tags/army.h"
@@ -52,7 +52,7 @@ struct Beggar : PlayedLord {
 
 }  // namespace
 
-// What his markets have brought meanwhile pays the first soldiers.
+// The yields that have gathered in the markets pay for the first soldiers.
 TEST_F(Beggar, DefendsTheCapital) {
     constexpr int64_t defence = 50101, defended = 50102;
     Begin();
@@ -65,7 +65,8 @@ TEST_F(Beggar, DefendsTheCapital) {
     EXPECT_TRUE(FollowHand(10, [] { return HasCome(defended); })) << last << "\n" << Guides().Explain();
 }
 
-// It ends for nothing in a moment: nobody is sent out to earn the next one's price.
+// The work can soon be finished for free. So the hand waits for it, and doesn't send the player away to earn
+// the price of the next level.
 TEST_F(Beggar, WaitsForTheWorkThatTookHisLastCoin) {
     constexpr int64_t raisesHall = 10003, hall = 101;
     Begin();
@@ -87,7 +88,7 @@ TEST_F(Squanderer, NeedsNoNight) {
     EXPECT_LT(Minutes(), evening);
 }
 
-// Heroes whom no team needs bring soldierium, and crystal or a ticket brings such heroes.
+// Dismissed heroes bring soldierium, and crystal or a ticket brings heroes to dismiss.
 TEST_F(Beggar, EarnsTheNextRankInTheTavern) {
     constexpr int64_t raisesArchers = 50531, archers = 1102, nextRank = 7;
     Begin("lord");

@@ -1,32 +1,33 @@
-// A lord who does otherwise than the hand says before each of the king's tasks, and then follows it again.
+// A player who does something else than the hand shows before each of the king's tasks, and then follows the
+// hand again.
 #pragma once
 #include "app/models/guide/guidemgr.h"
 #include "rules/tasks/taskmgr.h"
 #include "support/playedlord.h"
 
 struct Wayward : PlayedLord {
-    virtual void GoAstray() = 0;  // before each task
-    virtual void IsDone() {}  // one, and he is about to be paid
+    virtual void GoAstray() = 0;  // called before each task
+    virtual void IsDone() {}  // called when a task is done, before its reward is taken
     virtual std::string Holdings() { return ""; }
-    // That it may take for whoever has spent everything on something else.
+    // Returns how many nights a task may take for players who have spent everything on something else.
     virtual int Nights(int64_t task) const {
         static const std::set<int64_t> works{
             50011, 50012, 50016, 50019, 50021,
-            50022, 50026, 50031, 50209},  // dearer than what guards leave him
-            ranks{50023, 50122, 50141},  // as is what soldiers take
-            silver{50216, 50219},  // more than he wins with cities in an evening
-            recruits{50051};       // their food went to those whom he lost
+            50022, 50026, 50031, 50209},  // more expensive than what the guards leave them
+            ranks{50023, 50122, 50141},  // the soldiers' ranks cost too much, too
+            silver{50216, 50219},  // more than an evening's cities bring
+            recruits{50051};       // the food went to soldiers who are lost
         return works.contains(task) || ranks.contains(task) || silver.contains(task) ||
                recruits.contains(task);
     }
-    virtual int64_t NextPause() { return 12 * 3600; }  // for whom nothing is left to do
+    virtual int64_t NextPause() { return 12 * 3600; }  // seconds, when nothing is left to do
     virtual void IsStuck(int64_t task) {
         ADD_FAILURE() << task << " " << Tasks().GetTaskTmpl(task).Text("name") << ": " << last << "\n"
                       << Guides().Explain();
     }
 
     static bool IsPaid() { return OneRecord("task")->Int("completeTmplId") != 0; }
-    // A large city may take several armies, and a gift another city's silver.
+    // A large city may take several armies, and a gift may need the silver of another city.
     bool Ends(int64_t task) {
         constexpr double patience = 15;
         const auto isDone = [task] { return Task() != task || IsPaid(); };
@@ -47,7 +48,7 @@ struct Wayward : PlayedLord {
         while (!HasCome(end)) {
             const int64_t task = Task();
             GoAstray();
-            // Whoever is stuck is told, and goes on behind it.
+            // A player who is stuck is reported and continues after the task.
             if (!Ends(task)) {
                 IsStuck(task);
                 dev::Row& row = server.FirstLord()->Must("task", {{"tmplId", task}});
@@ -61,5 +62,5 @@ struct Wayward : PlayedLord {
         }
     }
 
-    int slept = 0;  // nights, over the latest task
+    int slept = 0;  // nights that the latest task has taken
 };

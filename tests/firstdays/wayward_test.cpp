@@ -1,10 +1,10 @@
-// Who has spent all that he had comes to the end of each task.
+// Players who have spent everything still complete each task.
 #include "devserver/economy.h"
 #include "firstdays/wayward.h"
 
 namespace {
 
-// He has spent everything on something else.
+// Spends everything on something else before each task.
 struct Spendthrift : Wayward, testing::WithParamInterface<std::pair<int64_t, int64_t>> {
     void Spend(std::initializer_list<const char*> currencies) {
         for (const char* currency : currencies) server.FirstLord()->Must("player").Set(currency, 0);
@@ -12,7 +12,7 @@ struct Spendthrift : Wayward, testing::WithParamInterface<std::pair<int64_t, int
         Watch(0.5);
     }
     void GoAstray() override {
-        // But for his army: that is another story.
+        // Spares the army, which other tests cover.
         for (dev::Row* type : server.FirstLord()->All("soldier")) {
             dev::Row& reserve =
                 dev::OneOrNew(*server.FirstLord(), "homesoldier",
@@ -21,7 +21,8 @@ struct Spendthrift : Wayward, testing::WithParamInterface<std::pair<int64_t, int
         }
         Spend({"coin", "wood", "stone", "iron", "crystal", "soldierium", "silver", "skillExp"});
     }
-    // Only a task like the next one takes these, and is done then: he has them from the task before.
+    // Only certain tasks need these, and the reward of the task before brings them. So the rest is removed
+    // when a task is done, before its reward arrives.
     void IsDone() override {
         constexpr int64_t ticket = 174, starStone = 1001;
         for (int64_t item : {ticket, starStone}) server.FirstLord()->DeleteAll("item", {{"tmplId", item}});

@@ -1,4 +1,4 @@
-// Forging equipment on the development server's world.
+// Forging equipment, on the development server.
 #include "app/controls/popup.h"
 #include "app/controls/tab.h"
 #include "app/controls/viewstack.h"
@@ -14,7 +14,7 @@ using namespace engine;
 namespace {
 
 struct ForgeScreens : OnlineGame {
-    ForgeScreens() { account = "lord15"; }  // has a smithy
+    ForgeScreens() { account = "lord15"; }  // this account has a smithy
     int64_t Now() { return server.FirstLord()->Now(); }
     void SetPlaces(int64_t count) { World().Must("player").Set("forgepos", count); }
     dev::Row& Forging(int64_t place, int64_t seconds) {
@@ -37,7 +37,7 @@ TEST_F(ForgeScreens, APieceIsChosenForgedAndSpedUp) {
     Tap("btMake");
     Step(0.5);
     Shot("forge_recipes");
-    Tap("recipe_4");  // the smithy is too low
+    Tap("recipe_4");  // needs a higher smithy
     Step(0.3);
     EXPECT_TRUE(Shows("base.view.uihintempty"));
     Shot("forge_hint");
@@ -50,8 +50,8 @@ TEST_F(ForgeScreens, APieceIsChosenForgedAndSpedUp) {
     ASSERT_EQ(AllRecords("equip").size(), before + 1);
     RecordPtr piece = AllRecords("equip").back();
     EXPECT_EQ(piece->Int("forgePos"), 1);
-    EXPECT_EQ(Items().GetEquipTemplate(piece->Int("tmplId")).Int("quality"),
-              2);  // what the first recipe makes
+    // The quality that the first recipe makes.
+    EXPECT_EQ(Items().GetEquipTemplate(piece->Int("tmplId")).Int("quality"), 2);
     ASSERT_TRUE(Until([&] { return !Shows("bag.uiequipmake"); }));
 
     int64_t gold = NeedPlayer()->Int("gold");
@@ -110,7 +110,7 @@ TEST_F(ForgeScreens, WhoCollectsOneAfterTheOtherSeesEach) {
     const Vec2 next = Find("slot_2").Find("btGet")->ToWorld({20, 20});
     Tap("btGet");
     Step(0.3);
-    TheEngine().touches.Began(1, next);  // at once, though he waits
+    TheEngine().touches.Began(1, next);  // at once, while the first change is still missing
     TheEngine().touches.Ended(1, next);
     ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
     EXPECT_EQ(Text("lbName"), Items().GetEquipTemplate(1040001).Text("name"));

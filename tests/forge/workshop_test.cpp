@@ -1,4 +1,4 @@
-// The workshop's other pages on the development server's world.
+// The workshop's other pages, on the development server.
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
@@ -18,7 +18,7 @@ using namespace engine;
 namespace {
 
 struct Workshop : OnlineGame {
-    Workshop() { account = "lord15"; }  // has a smithy
+    Workshop() { account = "lord15"; }  // this account has a smithy
     void OpenPage(const char* name, int smithyLevel = 10) {
         World().Must("homebuilding", {{"tmplId", smithy}}).Set("level", smithyLevel);
         SyncWorld();
@@ -29,7 +29,7 @@ struct Workshop : OnlineGame {
         const RecordPtr stack = OneRecord("item", {{"tmplId", item}});
         return stack ? stack->Int("stack") : 0;
     }
-    // The n-th cell of the first list in the node.
+    // Taps a cell, counted from 0, of the last list in the node.
     void TapCell(const std::string& area, int index) {
         std::shared_ptr<ListView> list;
         for (const NodePtr& child : Find(area).Children())
@@ -44,9 +44,10 @@ struct Workshop : OnlineGame {
 
 TEST_F(Workshop, EquipmentIsMeltedDownByItsQuality) {
     World().Add("equip", {{"tmplId", 1050001}});  // quality 5 without a star
-    World().Add("equip",
-                {{"tmplId", 1050001}, {"randTmplId", 1050002}});  // its reforging waits for a decision
-    const int64_t rolled = World().Add("equip", {{"tmplId", 1050001}}).id();  // and its new attribute
+    // Reforged, and the result is still to be chosen.
+    World().Add("equip", {{"tmplId", 1050001}, {"randTmplId", 1050002}});
+    // With a new attribute to choose.
+    const int64_t rolled = World().Add("equip", {{"tmplId", 1050001}}).id();
     World().Add("equipExAttr", {{"equipId", rolled}, {"tmplId", 1}, {"randTmplId", 2}});
     OpenPage("bag.uiequipdepose");
     Shot("workshop_melt");
@@ -73,7 +74,7 @@ TEST_F(Workshop, EquipmentIsMeltedDownByItsQuality) {
 }
 
 TEST_F(Workshop, ASetDrawingRaisesAPieceThatThePlayerChooses) {
-    constexpr int64_t drawing = 5111, plain = 1050001, made = 1053002;  // he has one already
+    constexpr int64_t drawing = 5111, plain = 1050001, made = 1053002;  // the player has one "made" already
     World().Must("player").Set("stone", 50000);
     World().Must("homebuilding", {{"tmplId", smithy}}).Set("level", 8);
     SyncWorld();
@@ -111,7 +112,7 @@ TEST_F(Workshop, ASetDrawingRaisesAPieceThatThePlayerChooses) {
 }
 
 TEST_F(Workshop, ASuitIsRolledAndKept) {
-    dev::Row& piece = World().Add("equip", {{"tmplId", 1043002}, {"randTmplId", 1043003}});  // rolled before
+    dev::Row& piece = World().Add("equip", {{"tmplId", 1043002}, {"randTmplId", 1043003}});  // rolled already
     OpenPage("bag.uiequipshopsuit");
     Shot("workshop_suit");
     EXPECT_TRUE(Shows("btSave"));
@@ -130,8 +131,8 @@ TEST_F(Workshop, ABetterArtifactTakesALesserOne) {
     World().Add("item", {{"tmplId", 5102}, {"stack", 1}});
     World().Must("item", {{"tmplId", 5201}}).Set("stack", 9);
     World().Add("item", {{"tmplId", 5202}, {"stack", 9}});
-    OpenPage("bag.uiequipshopartifact", 4);  // a smithy that knows the horns only
-    TapCell("lyList", 0);  // the horn with a star
+    OpenPage("bag.uiequipshopartifact", 4);  // at this level the smithy makes only horns
+    TapCell("lyList", 0);  // selects the horn with a star
     Step(0.1);
     ASSERT_TRUE(Shows("imgPlus"));
     Shot("workshop_artifact");
@@ -154,7 +155,7 @@ TEST_F(Workshop, ABetterArtifactTakesALesserOne) {
     EXPECT_EQ(AllRecords("equip").size(), artifacts) << "one for one";
 }
 
-// Late news of an earlier gain doesn't tell what is left.
+// A late change from an earlier gain doesn't show yet what the rune has cost.
 TEST_F(Workshop, WhoMakesARuneKnowsWhatItTookBeforeTheNext) {
     OpenPage("bag.uiequipshoprunic");
     EXPECT_NE(Text("lbAttr_1").find("60"), std::string::npos) << "what the chosen rune gives";
@@ -184,7 +185,7 @@ TEST_F(Workshop, MaterialsStandWhereTheTableHasThem) {
         horn.Set(name, value);
     };
     const auto shown = [&] {
-        OpenPage("bag.uiequipshopartifact", 3);  // a smithy that knows this one only
+        OpenPage("bag.uiequipshopartifact", 3);  // at this level the smithy makes only this artifact
         const std::pair groups{Shows("ndMaterials_1"), Shows("ndMaterials_2")};
         Shot("workshop_materials");
         Find("bag.uiequipshopartifact").RemoveFromParent();

@@ -1,4 +1,4 @@
-// What data texts get from the managers of tasks, stories, guides, alliances and events.
+// What functions in data tables get from the managers of tasks, stories, guides, alliances and events.
 #include "guide/guidegame.h"
 
 namespace {
@@ -7,7 +7,7 @@ struct Calls : GuideGame {
     struct Case {
         const char *returned, *expected;
     };
-    // What follows "return", where `it` is the manager; every result, with blanks between them.
+    // Evaluates `returned`, in which `it` is the manager. Returns all results, separated by blanks.
     static std::string Told(const std::string& manager, const std::string& returned) {
         const script::Function ask = Lua("function(it) return " + returned + " end").AsFunction();
         const script::Value it = FindManager(manager).shared_from_this();

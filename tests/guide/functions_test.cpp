@@ -1,4 +1,4 @@
-// Functions of the game that open, temporary records of the server, stories that are due.
+// Functions of the game that are unlocked, temporary records of the server, and stories.
 #include "app/controls/feedback.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/screenturn.h"
@@ -24,7 +24,7 @@ TEST_F(GuideSources, AFunctionOpensWhileItsPlaceIsShown) {
     Table("openfuncs/20",
           "{viewName='base.view.uiannounce', acPot={x=0,y=0}, rect={x=100,y=100,width=90,height=90}}");
     Sync();
-    functions.Set("value0", 4 | 1 << 19 | 1 << 20);  // 20 and 21; the latter has no place to show
+    functions.Set("value0", 4 | 1 << 19 | 1 << 20);  // unlocks 20 and 21; 21 has no place to show
     Sync();
     EXPECT_FALSE(Guides().IsFuncOpen(20));
     ViewPtr place = Open("base.view.uiemptyview", "ui/common/hint.csb");
@@ -70,7 +70,7 @@ TEST_F(GuideSources, ComeBeforeNewsThatWaitedForTheSameScreen) {
     Sync();
     bool isTold = false;
     AskForScreen(Turn::News, [&] { isTold = true; });
-    engine::TheEngine().Step(0.02);  // with the next frame they look whether it is free
+    engine::TheEngine().Step(0.02);  // waiting news check in the next frame whether the screen is free
     ReleaseScreen(*place);
     Step(0.2);
     EXPECT_TRUE(Shows("guide.uiguideopenfunc"));
@@ -156,7 +156,7 @@ TEST_F(GuideSources, AStoryIsToldLineByLine) {
           "action={function() told = (told or 0) + 1 end}}");
     Plots().ForceOpenPlot(91);
     EXPECT_FALSE(IsScreenFree(Turn::Guide));
-    Tap("plotMask");  // too early
+    Tap("plotMask");  // too early, so it is ignored
     Step(1);
     EXPECT_EQ(Text("plotDlg"), "一");
     Shot("plot_left");

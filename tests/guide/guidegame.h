@@ -1,4 +1,4 @@
-// The client without a server: records come as syncs, config tables from the test itself.
+// The client without a server. The test writes the config tables itself and delivers records as syncs.
 #pragma once
 #include <filesystem>
 #include <fstream>
@@ -25,7 +25,7 @@ class GuideGame : public Game {
         data._createSwap();
         data._doSwap();
         data.m_nPlayerID = 7;
-        Guides(), Tasks();  // they hear of all that follows, also in a test that runs alone
+        Guides(), Tasks();  // creates the managers, which must receive all later changes
         DispatchPlayerDataChangeImmediately("playerReset");
         Step(0.1);
     }

@@ -1,4 +1,4 @@
-// Later guides, followed by tapping nothing but what the hand shows.
+// Later guides. The tests tap only where the hand points.
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/scenestack.h"
@@ -20,9 +20,9 @@ namespace {
 struct Lessons : OnlineGame {
     void SetUp() override {
         OnlineGame::SetUp();
-        DispatchPlayerDataChangeImmediately("playerReset");  // no function has just opened
+        DispatchPlayerDataChangeImmediately("playerReset");  // no function counts as newly unlocked
     }
-    // The player's first line of tasks has come this far.
+    // Moves the player's first line of tasks to `task`.
     void Begin(int64_t task) {
         dev::Row& row = World().Must("task", {{"tmplId", 50223}});
         row.Set("tmplId", task);
@@ -38,13 +38,13 @@ struct Lessons : OnlineGame {
         engine::Rect place = Find(name).WorldBox(), light = Find("touchArea").WorldBox();
         return light.Contains({place.x + place.width / 2, place.y + place.height / 2});
     }
-    // Taps what is lit, once this is it; cells have no name of their own.
+    // Taps the lit place once it is in `view` and, if given, at the node `name`. Cells have no names.
     void Follow(const std::string& view, const std::string& name = "") {
         ASSERT_TRUE(Until([&] {
             return Shows(view) && Shows("guide.uiguidetask") && (name.empty() || IsLit(name));
         })) << view
             << " " << name;
-        for (int i = 0; i < 10; ++i) Step(0.1);  // lists come in card by card, panels grow
+        for (int i = 0; i < 10; ++i) Step(0.1);  // until lists have shown their cards and panels have grown
         Shot("lesson_" + view + name);
         Tap("touchArea");
         Step(0.5);
@@ -58,7 +58,7 @@ TEST_F(Lessons, ArchersAreRaisedFromTheCityToTheFinishedTask) {
     World().Must("soldier", {{"tmplId", 1102}}).Set("level", 2);
     Begin(50023);
     Enter("city.uicity");
-    Step(2);  // the camera comes down
+    Step(2);  // until the camera has come down
     Follow("city.uicity", "func_6");
     Follow("soldier.uisoldierlist");
     Follow("soldier.uisoldier", "btnUpLv");
@@ -84,7 +84,7 @@ TEST_F(Lessons, WhoHasRecruitedABetterHeroIsLedToLetHimLead) {
     SyncWorld();
     Enter("city.uicity");
     Follow("city.uicity", "func_7");
-    Follow("team.uiteam");  // which of them needs him most
+    Follow("team.uiteam");  // the team that needs the hero most
     Follow("team.uiteam", "nodeHero");
     Follow("team.uiteamcreate");
     Follow("team.uiteamcreate", "btSure");
@@ -151,9 +151,8 @@ TEST_F(Lessons, NoHandShowsYieldsForWhichHisStoreHasNoRoom) {
         return bool(FindGuidePlace(Find("city.uicity"), script::Table::List({kind, which})));
     };
     World().Must("homebuilding", {{"tmplId", storehouse}}).Set("level", 1);
-    World()
-        .Must("homebuilding", {{"tmplId", barracks}})
-        .Set("level", 4);  // the next one costs more than it holds
+    // The next level costs more than the storehouse holds.
+    World().Must("homebuilding", {{"tmplId", barracks}}).Set("level", 4);
     World().Must("calcore", {{"currencyType", coin}}).Set("amount", 10);
     for (const bool isFull : {false, true}) {
         World().Must("player").Set("coin", isFull ? StorageCapacity(coin) : 0);
@@ -165,7 +164,7 @@ TEST_F(Lessons, NoHandShowsYieldsForWhichHisStoreHasNoRoom) {
 
 TEST_F(Lessons, TheWayThatGoGivesOutlastsTheFightForWhatAWorkCosts) {
     constexpr int64_t barracks = 106, storehouse = 108, raisesBarracks = 50510;
-    World().Must("homebuilding", {{"tmplId", storehouse}}).Set("level", 1);  // nothing more to collect
+    World().Must("homebuilding", {{"tmplId", storehouse}}).Set("level", 1);  // too small to collect any more
     World().Must("homebuilding", {{"tmplId", barracks}}).Set("level", 4);
     SyncWorld();
     for (const char* currency : {"wood", "stone"}) World().Must("player").Set(currency, 1000000);
@@ -177,14 +176,14 @@ TEST_F(Lessons, TheWayThatGoGivesOutlastsTheFightForWhatAWorkCosts) {
     Follow("city.uicity", "btOutCity");
     ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && Shows("guide.uiguidetask"); }));
     Step(1);
-    TapAt({97, 141});  // he walks elsewhere first
+    TapAt({97, 141});  // the player walks elsewhere first
     Step(1);
     Follow("worldmap.mapscene");
     Follow("worldmap.ui.hintmonster", "btnCombat");
     Follow("combat.uisingleprepare");
     Follow("combat.combatscene", "btnStart");
-    Follow("combat.combatscene", "btnClose");  // what it cost
-    Follow("combat.combatscene", "btnClose");  // what it brought
+    Follow("combat.combatscene", "btnClose");  // the page with the losses
+    Follow("combat.combatscene", "btnClose");  // the page with the rewards
     Follow("worldmap.mapscene", "btnEnterCity");
     Follow("city.uicity");
     Follow("city.uihallbuilding");
@@ -236,7 +235,8 @@ TEST_F(Lessons, WhoLooksAtAnotherCityIsCalledBackLaterEachTime) {
         return dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")).mapView->Shown().x;
     };
     const float home = camera();
-    for (const auto& [faraway, patience] : {std::pair{3, 10.f}, {2, 20.f}}) {  // who goes on looking means it
+    // The hand waits longer each time, since a player who goes on looking means it.
+    for (const auto& [faraway, patience] : {std::pair{3, 10.f}, {2, 20.f}}) {
         Campaign().GoToCity(faraway);
         ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
         Step(1);
@@ -343,7 +343,7 @@ TEST_F(Lessons, WhoLooksAtSoulsIsLedBackToHisHeroes) {
     EXPECT_TRUE(Until([&] { return IsLit("btTab_1"); }));
 }
 
-// His army may win, and his last team may leave, while he still chooses whom to send.
+// The player's army may win, or the last team may leave, while the player still chooses which teams to send.
 TEST_F(Lessons, NobodyIsLeftAmongTheTeamsThatHeSends) {
     Begin(50208);
     Enter("campaignmap.mapscene");

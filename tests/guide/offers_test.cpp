@@ -1,4 +1,5 @@
-// A table that asks for a name which nobody offers does nothing, and nobody notices: its story never comes.
+// A table that uses a name that the game doesn't offer fails silently: its story, for example, never comes.
+// These tests find such names.
 #include <sstream>
 
 #include "guide/guidegame.h"
@@ -32,7 +33,7 @@ TEST_F(GuideGame, TablesAskOnlyForWhatIsOffered) {
 
 namespace {
 
-// Tables that come from outside count on these names.
+// Tables from other sources rely on these names.
 const std::map<std::string, std::string> offered{
     {"playerdata.playerdatamgr",
      "GetPlayerData GetPlayerDataAll GetPlayerDataOne GetPlayerDataAmount FastGetPlayerData ClearFastDataAll DeletePlayerData "
@@ -207,7 +208,7 @@ TEST_F(Offered, QuestionsAreAnsweredOrRefusedWhateverIsAsked) {
             for (const std::string given : arguments) try {
                     Told("AppStatic:getManager('" + manager + "'):" + name + "(" + given + ")");
                     ++answers;
-                } catch (const script::Error&) {  // as good an answer
+                } catch (const script::Error&) {  // a refusal is fine, too
                 }
         }
     }

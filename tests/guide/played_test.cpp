@@ -1,4 +1,4 @@
-// From the login to the task that the bar shows.
+// From the login to the task that the task bar shows.
 #include "app/controls/scenestack.h"
 #include "app/controls/screenturn.h"
 #include "app/models/guide/guideplaces.h"
@@ -40,7 +40,7 @@ struct FirstSteps : Game {
     static bool InCity() {
         return Until([] { return scenestack.rootScene == "city.uicity" && !scenestack.IsChanging(); });
     }
-    // Figures that load in the background show on pictures only.
+    // Takes a picture after a second, in which figures load in the background.
     static void Look(const std::string& name) {
         if (!std::getenv("SHOTS")) return;
         Until([] { return false; }, 1);
@@ -48,7 +48,7 @@ struct FirstSteps : Game {
              engine::TheEngine().ScreenPixels());
     }
 
-    // Coin in his purse, and what his city has yielded.
+    // Sets the player's coins and the coins that wait in the city.
     void HasOnly(int64_t coin, int64_t waiting) {
         dev::Lord& lord = *server.FirstLord();
         lord.Must("player").Set("coin", coin);
@@ -92,7 +92,7 @@ TEST_F(FirstSteps, OnlyTheTaskThatIsStillOpenIsToldAfterAPopup) {
         server.FirstLord()->Must("task", {{"tmplId", done}}).Set("tmplId", next);
         server.FirstLord()->Must("homebuilding", {{"tmplId", 106}}).Set("level", 3);
         server.FirstLord()->Sync();
-        Step(4);  // the banner has slid in
+        Step(4);  // until the banner has slid in
         names.push_back("接受任务：" + Tasks().PickQuickTask().tmpl.Text("name"));
     }
     ASSERT_NE(names[0], names[1]);
@@ -151,7 +151,7 @@ TEST_F(FirstSteps, AStoryComesBeforeNewsWhileARewardSlidesIn) {
     lord.Must("plot").Set("cityPlotId", 8012);
     lord.Sync();
     Step(0.1);
-    const auto isTold = std::make_shared<bool>();  // after this test it is still waiting
+    const auto isTold = std::make_shared<bool>();  // shared, since it still waits after the test
     AskForScreen(Turn::News, [isTold] { *isTold = true; });
     EXPECT_TRUE(Until([&] { return Shows("plot.uiplot"); }, 5));
     EXPECT_FALSE(*isTold) << "the story would lie over them";
@@ -267,16 +267,16 @@ TEST_F(FirstSteps, TheServerFloatsTextsAndSendsThePlayerOnHisWay) {
     LogIn();
     server.Push(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(1).Write(1).Write("恭喜"));
     server.Push(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(999).Write(1).Write("不"));
-    server.Push(TqrNetMsg(MSG_TAG::Base_ClientOpt).Write(999).Write(0));  // this client lacks it
+    server.Push(TqrNetMsg(MSG_TAG::Base_ClientOpt).Write(999).Write(0));  // unknown to this client
     ASSERT_TRUE(Until([&] { return Shows("FloatMsg"); }));
     EXPECT_EQ(Text("FloatMsg"), "恭喜");
-    server.FirstLord()->DeleteAll("task");  // whose hand would come first
+    server.FirstLord()->DeleteAll("task");  // the tasks' hand would come first
     server.FirstLord()->Sync();
     constexpr int toTheBarracks = 205;
     server.Push(TqrNetMsg(MSG_TAG::Base_ClientOpt).Write(toTheBarracks).Write(0));
     EXPECT_TRUE(Until([] { return HandAt() == Building; }));
 
-    constexpr int64_t soldiersMayRise = 6017;  // a story
+    constexpr int64_t soldiersMayRise = 6017;  // the id of a story
     AppStatic->enterScene("worldmap.mapscene");
     server.Push(TqrNetMsg(MSG_TAG::Base_ClientOpt).Write(soldiersMayRise).Write(0));
     ASSERT_TRUE(

@@ -6,7 +6,7 @@
 namespace {
 
 struct GuideSteps : GuideGame {
-    // An alert stands for any screen.
+    // Opens an alert, which stands for any screen.
     ViewPtr OpenAlert() {
         ViewPtr alert = Alert("一", [this] { ++sure; });
         Step(0.4);
@@ -107,7 +107,7 @@ TEST_F(GuideSteps, ATasksGuideShowsWhileItsTaskIsOpen) {
     task.Set("value", -1);
     Sync();
     EXPECT_FALSE(Guided());
-    task.Set("completeTmplId", 71);  // its reward waits
+    task.Set("completeTmplId", 71);  // the reward can be taken
     Sync();
     EXPECT_TRUE(Guided());
     Add("guide", {{"tmplId", 71}});
@@ -130,7 +130,7 @@ TEST_F(GuideSteps, OnlyAQuestionThatItsOwnTapOpenedHasTheHand) {
     Step(0.3);
     Tap("btSure");
     Step(0.5);
-    Confirm({.text = "三"});  // news that comes by itself, right after a tap
+    Confirm({.text = "三"});  // news that appears by itself, right after a tap
     Step(0.5);
     EXPECT_FALSE(Guided());
 }

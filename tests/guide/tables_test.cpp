@@ -1,4 +1,4 @@
-// Every id that a table of tasks, stories and guides names must exist: outside a test server a missing one
+// Checks that every id in the tables of tasks, stories and guides exists. Except on a test server, a missing one
 // ends the player's connection.
 #include "guide/guidegame.h"
 #include "native/tags/goods.h"
@@ -24,7 +24,7 @@ std::vector<int64_t> Ids(const std::string& folder) {
     return ids;
 }
 
-// In `ForceOpenPlot(8002)` and in `funcName = "ForceOpenPlot", param = { 6044 }`.
+// Finds 8002 in `ForceOpenPlot(8002)`, and 6044 in `funcName = "ForceOpenPlot", param = { 6044 }`.
 std::vector<int64_t> NumbersAfter(const std::string& text, const std::string& name) {
     std::vector<int64_t> numbers;
     for (size_t at = text.find(name); at != std::string::npos; at = text.find(name, at + 1))
@@ -46,7 +46,7 @@ std::vector<std::string> NamesAfter(const std::string& text, const std::vector<s
 
 script::Table Load(const std::string& name) { return script::Evaluate(Read(name + ".lua"), name).AsTable(); }
 
-// A kind of thing and which, as in a price, and how much of it.
+// Amounts by type and id, as in a price.
 using Goods = std::map<std::pair<int64_t, int64_t>, double>;
 Goods Sum(const script::Table& rows) {
     Goods sum;
@@ -55,7 +55,8 @@ Goods Sum(const script::Table& rows) {
     return sum;
 }
 
-// What a task takes that hardly anything else brings or takes: shops' own currencies, a rank's soldierium, star stones.
+// The part of a task's price that hardly anything else brings or costs: the shops' own currencies, soldierium
+// for a rank, star stones.
 Goods RarePrice(const script::Table& task) {
     const script::Table goal = task.Sub("param");
     const int64_t type = goal.Sub("filter").Int("tmplId"), wanted = task.Int("value");
@@ -90,7 +91,7 @@ void ForgetOtherTests() {
 
 }  // namespace
 
-// Else somebody has spent it on something else by then.
+// The task before must pay for it, since players may have spent earlier rewards on something else.
 TEST(GuideTables, BringWhatATaskTakesWithTheOneBefore) {
     ForgetOtherTests();
     int priced = 0;
@@ -106,7 +107,7 @@ TEST(GuideTables, BringWhatATaskTakesWithTheOneBefore) {
     EXPECT_EQ(priced, 7);
 }
 
-// Who leaves the king's errands aside has a war, too, until the second city has fallen.
+// Players who leave the king's tasks aside must find a city to attack, too, until the second city has fallen.
 TEST(GuideTables, KeepALessonsCityOpenOnceTheCapitalIsSafe) {
     ForgetOtherTests();
     constexpr int64_t capitalIsSafe = 50102, takesSecond = 50120, first = 3002, second = 3003;

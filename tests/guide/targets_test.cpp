@@ -1,4 +1,5 @@
-// What the steps of guides point at stands in the views that they name, and their gates are known.
+// Checks that views contain the places at which guides point, and that the gates of the guides' steps are
+// known.
 #include <filesystem>
 #include <regex>
 
@@ -25,7 +26,7 @@ std::set<std::string> Captures(const std::filesystem::path& folder, const char* 
     return found;
 }
 
-// Something listens there: the node, a part of it, or the list that it is a row of.
+// Returns true when the node or a part of it takes touches.
 bool HearsTaps(const engine::Node& node) {
     const auto* own = node.TouchListeners();
     if (own && std::ranges::any_of(*own, [](const auto& listener) { return listener->enabled; })) return true;
@@ -46,7 +47,7 @@ bool Offers(const engine::Node& node, const std::string& place, bool isKind) {
 }
 
 struct GuideTargets : OnlineGame {
-    // As its example shows it, on a scene of its own; null when there is none.
+    // Shows a view with the arguments of its example in a new scene. Returns null when it has no example.
     engine::NodePtr Show(const std::string& name) {
         if (name.ends_with(".mapscene")) {
             AppStatic->enterScene(name);
@@ -77,7 +78,8 @@ TEST_F(GuideTargets, StandInTheGamesOwnViews) {
         bool isKind;
         auto operator<=>(const Place&) const = default;
     };
-    std::map<std::string, std::map<Place, std::string>> places;  // by view: where they are named
+    // By view; the values are the files that name the places.
+    std::map<std::string, std::map<Place, std::string>> places;
     std::map<std::string, std::vector<script::Value>> filters;
     for (const std::string folder : {"config/guides/", "config/guidesources/"})
         for (const std::string& name : base::TheFiles().List(folder)) {
@@ -107,7 +109,7 @@ TEST_F(GuideTargets, StandInTheGamesOwnViews) {
         EXPECT_TRUE(ViewClass::Find(name)) << named.begin()->second << " names the view " << name;
         const engine::NodePtr view = ViewClass::Find(name) ? Show(name) : nullptr;
         for (const script::Value& filter : filters[name])
-            if (view) _checkGuideInfoMatch(view, filter);  // tells of its errors
+            if (view) _checkGuideInfoMatch(view, filter);  // reports errors of the filter
         for (const auto& [place, file] : named) {
             const engine::NodePtr shown =
                 view && place.isKind

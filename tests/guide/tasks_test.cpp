@@ -47,7 +47,7 @@ TEST_F(TaskModel, ChaptersCountTheTasksDoneOnEveryChain) {
     dev::Row& taken = Add("chapter", {{"tmplId", 1}});
     Sync();
     EXPECT_EQ(Tasks().GetCurrentChapterId().Int("id"), 2);
-    taken.Set("tmplId", 8);  // the last one
+    taken.Set("tmplId", 8);  // the last chapter
     Sync();
     EXPECT_EQ(Tasks().GetCurrentChapterId().Int("id"), 8);
     EXPECT_FALSE(Tasks().HaveChapterReward());
@@ -68,7 +68,7 @@ TEST_F(TaskModel, AChapterCountsNoTasksThatItsRewardDoesNotNeed) {
 }
 
 TEST_F(TaskModel, TheQuickTaskIsTheFirstOfItsChapter) {
-    Table("tasks/221", "{id=221, prevId=0, sort=1, value=5, reward={}}");  // of no chapter
+    Table("tasks/221", "{id=221, prevId=0, sort=1, value=5, reward={}}");  // belongs to no chapter
     Add("task", {{"tmplId", 221}});
     Add("task", {{"tmplId", 1101}});
     Add("task", {{"tmplId", 65000}});
@@ -121,7 +121,7 @@ TEST_F(TaskModel, RewardsOfEveryTaskPassedFlyLatestFirst) {
     Sync();
     EXPECT_EQ(Told(), "*211*210");
     task.Set("value", -1);
-    task.Set("completeTmplId", 212);  // the player takes it himself
+    task.Set("completeTmplId", 212);  // the player takes the reward by hand
     Sync();
     EXPECT_EQ(Told(), "");
 }

@@ -1,4 +1,4 @@
-// What guides read and call on screens: their steps test members, and point at them.
+// Members of screens that guides read, call and point at.
 #include "app/models/guide/guidefilter.h"
 #include "rules/army/combatteammgr.h"
 #include "script/script.h"
@@ -60,7 +60,7 @@ TEST_F(ViewMembers, OfTheWarsMap) {
     EXPECT_TRUE(Until([&] { return capital(scene).Truth(); }));
 }
 
-// What tables of others look for before they point somewhere.
+// Records that tables from other sources check before they point at something.
 TEST_F(ViewMembers, AndTheRecordsBehindThem) {
     const std::string head = R"(function(view)
         local data = AppStatic:getManager("playerdata.playerdatamgr")

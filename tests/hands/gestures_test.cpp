@@ -1,4 +1,5 @@
-// What fingers do that tap nothing: several at once, flings that are stopped, drags that leave the screen.
+// Gestures that aren't taps: several fingers at once, flings that are stopped, and drags that leave the
+// screen.
 #include "app/controls/feedback.h"
 #include "app/controls/popup.h"
 #include "app/views/worldmap/playernode.h"

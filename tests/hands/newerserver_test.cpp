@@ -1,4 +1,4 @@
-// The server was updated first: it sends kinds of things that this client's tables don't have yet.
+// The server was updated before the client and sends types that the client's tables don't contain yet.
 #include "app/controls/scenestack.h"
 #include "support/onlinegame.h"
 
@@ -32,7 +32,7 @@ TEST_F(NewerServer, UnknownKindsDisturbNoScreen) {
             World().Delete(row);
             SyncWorld();
             for (const std::string& error : TakeErrors())
-                if (!error.starts_with("can't find picture"))  // it comes with the client's update
+                if (!error.starts_with("can't find picture"))  // comes with the client's update
                     ADD_FAILURE() << tag << " on " << screen << ": " << error;
         }
     }

@@ -1,4 +1,4 @@
-// A phone in a player's hand: whatever he and the system do to the game arrives as an event of SDL.
+// Simulates a phone: actions of the player and of the system reach the game as SDL events.
 //
 //     Phone::Turn({2400, 1080}); Phone::Tap(place); Phone::Call(600);
 #pragma once
@@ -13,7 +13,8 @@ struct Phone {
     using Size = engine::Size;
     using Vec2 = engine::Vec2;
 
-    // One for all tests of a program, opened before any picture is drawn. Its size isn't the wished one.
+    // One window for all tests of a program, opened before anything is drawn. Its real size differs from the
+    // requested one.
     static engine::Window& Window() {
         static engine::Window window = [] {
             SDL_setenv("SDL_VIDEODRIVER", "offscreen", 0);
@@ -43,10 +44,10 @@ struct Phone {
         Send(event);
     }
 
-    // Another screen. No event tells of it.
+    // Changes the size of the screen without an event.
     static void Turn(Size pixels) {
         SDL_Window* window = SDL_GL_GetCurrentWindow();
-        SDL_SetWindowFullscreen(window, 0);  // here a full screen has one size only
+        SDL_SetWindowFullscreen(window, 0);  // a full-screen window has a fixed size here
         SDL_SetWindowSize(window, static_cast<int>(pixels.width), static_cast<int>(pixels.height));
         SDL_FlushEvent(SDL_WINDOWEVENT);
         Window().TakeInput();
@@ -67,7 +68,7 @@ struct Phone {
         engine::TheEngine().Step(0.25);
         Window().TakeInput();
     }
-    static void Drag(Vec2 from, Vec2 to, int finger = 1) {  // the finger stays down
+    static void Drag(Vec2 from, Vec2 to, int finger = 1) {  // leaves the finger down
         Finger(SDL_FINGERDOWN, finger, from);
         for (int i = 1; i <= 10; ++i) {
             Finger(SDL_FINGERMOTION, finger, from + (to - from) * (static_cast<float>(i) / 10));
@@ -81,7 +82,7 @@ struct Phone {
         std::snprintf(event.text.text, sizeof event.text.text, "%s", text.c_str());
         Send(event);
     }
-    // A phone's keyboard keeps no composition: it takes back what has changed and sends it anew.
+    // Phone keyboards don't use compositions. They delete the characters that have changed and send new ones.
     static void Retype(int characters, const std::string& text) {
         SDL_Event event{};
         event.type = SDL_KEYDOWN;
@@ -89,7 +90,7 @@ struct Phone {
         for (int i = 0; i < characters; ++i) Send(event);
         if (!text.empty()) Type(text);
     }
-    // What his keyboard is still putting together.
+    // Sends a text that the keyboard is still composing.
     static void Compose(const std::string& text) {
         SDL_Event event{};
         const bool isLong = text.size() >= sizeof event.edit.text;
@@ -109,7 +110,7 @@ struct Phone {
         Send(SDL_APP_WILLENTERFOREGROUND);
         Send(SDL_APP_DIDENTERFOREGROUND);
     }
-    // Somebody calls; the phone takes the graphics away meanwhile.
+    // A phone call. The game goes to the background and loses its graphics context.
     static void Call(double seconds) {
         Leave();
         dynamic_cast<base::ManualClock&>(base::TheClock()).Advance(seconds);

@@ -1,4 +1,4 @@
-// The game on a phone: the screen has its own size, fingers are thick, and calls come in between.
+// The game on a phone, with other screen sizes, thick fingers and phone calls.
 #include <SDL_mixer.h>
 
 #include "app/controls/feedback.h"
@@ -51,7 +51,7 @@ struct PhoneAtHome : OnAPhone<OnlineGame> {
         return button;
     }
     std::string TappedAt(Vec2 place) {
-        Step(0.5);  // he looks
+        Step(0.5);  // the player looks first
         Phone::Tap(place);
         return std::exchange(tapped, {});
     }
@@ -62,7 +62,8 @@ struct PhoneAtHome : OnAPhone<OnlineGame> {
     std::string tapped;
 };
 struct PhoneInTheStore : OnAPhone<ChannelGame> {};
-// GoogleTest runs these first: a fork beside the mixer's thread may find its lock held for good.
+// GoogleTest runs death tests first. A later fork might inherit a lock that the mixer's thread holds, and
+// wait forever.
 using PhoneDeathTest = PhoneAtHome;
 
 }  // namespace
@@ -118,7 +119,7 @@ TEST_F(PhoneAtHome, NothingIsDrawnAndNothingSoundsWhileThePlayerIsAway) {
     TheAudio().StopMusic();
 }
 
-// Its system would keep the process, and begin there again.
+// The phone's system would otherwise keep the process and continue in it at the next start.
 TEST_F(PhoneDeathTest, TheGameEndsWithItsProcessAndWithNothingUnsaved) {
     const std::string file = base::TheFiles().WritablePath() + "unsaved.txt";
     const auto leaving = ThePresence().OnLeave([&] { base::Files::WritePath(file, "seen"); });
@@ -143,7 +144,7 @@ TEST_F(PhoneOnTheLands, TheFirstFightLivesThroughACall) {
     Phone::Call(callSeconds);
     EXPECT_TRUE(Shows("combat.combatscene"));
     EXPECT_FALSE(IsInSight("btnStart"));
-    Phone::Turn({2732, 2048});  // it unfolds
+    Phone::Turn({2732, 2048});  // the phone is unfolded
     EXPECT_FALSE(IsInSight("btnStart")) << "it has begun";
     Shot("phone_fight_unfolded", {2732, 2048});
     EndFight();
@@ -157,11 +158,11 @@ TEST_F(PhoneOnTheLands, TheFirstFightLivesThroughACall) {
     EXPECT_TRUE(SDL_IsScreenSaverEnabled());
 }
 
-// The store is another program, and the line is lost meanwhile.
+// The store is another app, and the connection is lost meanwhile.
 TEST_F(PhoneInTheStore, APurchaseLivesThroughACall) {
     Start("brightfall");
     EnterGame();
-    TheEngine().RunScene(New<engine::Scene>("test"));  // a newcomer is told much
+    TheEngine().RunScene(New<engine::Scene>("test"));  // avoids the messages for new players
     const int64_t gold = NeedPlayer()->Int("gold");
     Open("activity.uipurchase");
     Step(0.5);
@@ -255,13 +256,13 @@ TEST_F(PhoneAtHome, CtrlAOnARussianKeyboardLeavesTheText) {
     SDL_PushEvent(&event);
     Phone::Type("ф");
     EXPECT_EQ(field->Selected(), "привет");
-    Phone::Type("пока");  // an input method may hand it over while Ctrl is still held
+    Phone::Type("пока");  // an input method may send text while Ctrl is still held
     EXPECT_EQ(field->GetText(), "пока");
 }
 
 TEST_F(PhoneAtHome, TheKeyboardComesBackWithATapAndMakesRoomForANewLine) {
     const auto isAskedFor = [](const std::function<void()>& act) {
-        SDL_EventState(SDL_TEXTEDITING, SDL_DISABLE);  // whoever asks for the keyboard switches it on again
+        SDL_EventState(SDL_TEXTEDITING, SDL_DISABLE);  // a request for the keyboard enables it again
         act();
         Phone::Window().TakeInput();
         return SDL_EventState(SDL_TEXTEDITING, SDL_ENABLE) == SDL_ENABLE;
@@ -350,10 +351,10 @@ TEST_F(PhoneAtHome, NothingIsCutOffOnAnyScreen) {
         };
         AppStatic->enterScene("city.uicity");
         ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
-        Step(8);  // news
+        Step(8);  // until the news has appeared
         CloseAllSecondaryViews();
         Step(2);
-        look("city", Find("city.uicitymainui"));  // its land goes on beyond the screen
+        look("city", Find("city.uicitymainui"));  // without the land, which is larger than the screen
         const ViewPtr chat = Open("chat.uichatmain");
         Step(1);
         Phone::Tap(Middle("editTalk"));

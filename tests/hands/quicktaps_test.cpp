@@ -1,4 +1,4 @@
-// A finger that is quicker than the screen.
+// Taps that come before the player can have seen what has changed on the screen.
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
@@ -46,13 +46,14 @@ struct QuickTaps : OnlineGame {
 
 }  // namespace
 
-// It opens and leads on, but costs nothing before he can have seen it.
+// A button that appears beneath the finger may open something, but it must not cost anything before the
+// player can have seen it.
 TEST_F(QuickTaps, WhatComesBeneathTheFingerTakesNothing) {
     int taps = 0, paid = 0;
     std::shared_ptr<Button> offer;
     Add(here, [&] {
         offer = Add(here, [&] {
-            const bool isReady = ++taps > 1;  // a hand fades in
+            const bool isReady = ++taps > 1;  // ignores the first tap, as while a hand fades in
             if (!isReady || !Pays(10)) return;
             ++paid;
             offer->SetVisible(false);
@@ -66,14 +67,14 @@ TEST_F(QuickTaps, WhatComesBeneathTheFingerTakesNothing) {
     Step(0.3);
     Poke(here);
     EXPECT_EQ(paid, 1) << "by now he has seen it";
-    Poke(here);  // back on the first button, which brings the next offer
+    Poke(here);  // taps the first button again, which shows the next offer
     Poke(here);
     EXPECT_EQ(paid, 1);
     Step(0.5);
     EXPECT_EQ(offer->Rotation(), 0);
 }
 
-// A slip that he mends at once: the second tap was meant for the former page.
+// The player corrects a slip at once. The second tap was meant for the previous page.
 TEST_F(QuickTaps, ANewPageIsSeenFirstWhereverTheFingerWas) {
     int paid = 0;
     Step(1);
@@ -86,7 +87,7 @@ TEST_F(QuickTaps, ANewPageIsSeenFirstWhereverTheFingerWas) {
     EXPECT_EQ(paid, 1);
 }
 
-// "Tavern", where he meant the button beside it, which he taps on next: there stands "Recruit 10" now.
+// The player hits "Tavern" instead of the button beside it, and taps there next. "Recruit 10" is there now.
 TEST_F(QuickTaps, ANewScreenTakesLongerToSee) {
     int paid = 0;
     Step(1);
@@ -99,7 +100,7 @@ TEST_F(QuickTaps, ANewScreenTakesLongerToSee) {
     EXPECT_EQ(paid, 1);
 }
 
-// On an open page, beneath a finger that was on its way there.
+// Something appears on an open page, beneath a finger that was about to tap there.
 TEST_F(QuickTaps, WhatComesByItselfIsSeenFirst) {
     int paid = 0;
     const auto page = New<Node>();
@@ -121,7 +122,7 @@ TEST_F(QuickTaps, WhatComesByItselfIsSeenFirst) {
         Poke(here);
         EXPECT_EQ(paid, 1);
         Step(1);
-        comes.SetVisible(false);  // drawn again
+        comes.SetVisible(false);  // a redraw doesn't count as new
         comes.SetVisible(true);
         Poke(here);
         EXPECT_EQ(paid, 2);
@@ -136,7 +137,7 @@ TEST_F(QuickTaps, TheSameIsPaidForInAnyRhythm) {
     Step(1);
     for (int i = 0; i < 8; ++i) Poke(here, 0.1);
     EXPECT_EQ(paid, 8);
-    Poke(beside, 0.1);  // the finger has gone there
+    Poke(beside, 0.1);  // another button, to which the finger has moved
     EXPECT_EQ(others, 1);
 }
 
@@ -196,7 +197,7 @@ TEST_F(QuickTaps, WhoeverChoosesAnAmountTakesItAtOnce) {
         return node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2});
     };
     const Vec2 slider = middle("sliderBuy");
-    Drag({slider.x + 100, slider.y}, {slider.x, slider.y - 15});  // his thumb strays
+    Drag({slider.x + 100, slider.y}, {slider.x, slider.y - 15});  // the thumb strays from the slider
     Step(beat);
     Poke(middle("btUse"));
     EXPECT_EQ(server.requests[MSG_TAG::Item_UseItem], 1);
@@ -307,8 +308,8 @@ TEST_F(QuickTaps, WhoPaysWaitsForHisPurse) {
     for (const char* manners : {"later", "later:0.7"}) {
         server.manners = dev::Manners(manners);
         server.requests.clear();
-        for (dev::Row* bought : World().All("actPoint"))
-            bought->Set("buyAmt", 0);  // only a card allows a second
+        // A second purchase needs a monthly card.
+        for (dev::Row* bought : World().All("actPoint")) bought->Set("buyAmt", 0);
         SyncWorld();
         Step(1);
         const int64_t gold = NeedPlayer()->Int("gold");
@@ -337,7 +338,7 @@ TEST_F(QuickTaps, TwoThumbsInTurnAreHeardBoth) {
     button = Add(here, [&] { button->SetVisible(++taps != 7); });
     Step(1);
     TheEngine().touches.Began(1, here);
-    for (int tap = 0; tap < 6; ++tap) {  // one is down before the other leaves
+    for (int tap = 0; tap < 6; ++tap) {  // each thumb is down before the other one leaves
         const int comes = tap % 2 ? 1 : 2, leaves = 3 - comes;
         TheEngine().touches.Began(comes, here);
         TheEngine().touches.Ended(leaves, here);
@@ -353,7 +354,7 @@ TEST_F(QuickTaps, TwoThumbsInTurnAreHeardBoth) {
     EXPECT_EQ(taps, 8);
 }
 
-// A page that two thumbs close has a price behind it, beneath one of them.
+// Two thumbs close a page, and a button with a price appears beneath one of them.
 TEST_F(QuickTaps, WhatTwoThumbsTapAwayHidesNoPrice) {
     int paid = 0;
     const Vec2 beside{here.x + 130, here.y};
@@ -387,7 +388,7 @@ TEST_F(QuickTaps, AQuestionIsReadBeforeItIsAgreedTo) {
     EXPECT_EQ(agreed, 1);
 
     Poke({here.x, here.y - 200}, 0.1);
-    ask();  // by itself, where he was about to tap on something else
+    ask();  // a question that appears where the player was about to tap something else
     Step(0.1);
     Poke(place);
     EXPECT_EQ(agreed, 1);

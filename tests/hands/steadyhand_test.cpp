@@ -1,4 +1,4 @@
-// Somebody who knows his ways and taps on without a pause, as fast as hands go that still aim.
+// An experienced player who taps on without a pause, as fast as it is possible to aim.
 #include "base/format.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
@@ -19,7 +19,7 @@ struct SteadyHand : OnlineGame {
         SyncWorld();
     }
 
-    // He taps on whatever leads on, the nearest to his aim first. Says what refused him.
+    // Taps the first visible button of `ways`, again and again. Returns the buttons that have refused a tap.
     std::string TapOn(const std::vector<std::string>& ways, int taps, double beat) {
         std::string refused;
         constexpr double felt = 0.1;

@@ -1,4 +1,4 @@
-// The main screens as hands meet them: everything arrives as an event of the window.
+// The main screens, with input that arrives as window events.
 #include <sstream>
 
 #include "app/controls/popup.h"
@@ -33,7 +33,7 @@ struct Hands : OnlineGame {
         AppStatic->enterScene(screen);
         ASSERT_TRUE(Until([&] { return Shows(screen) && !scenestack.IsChanging() && !IsTouchLocked(); }))
             << screen;
-        Step(2);  // openings
+        Step(2);  // until opening animations have ended
     }
 
     static void Resize(Size pixels) { Phone::Turn(pixels); }
@@ -77,10 +77,10 @@ struct Hands : OnlineGame {
         Step(0.3);
     }
 
-    // What a slip of the hand must not change.
+    // Returns the scene and the number of open popups, which accidental input must not change.
     std::string Where() { return Scene().Name() + " " + std::to_string(OpenSecondaryViews().size()); }
 
-    // What is shown and takes taps.
+    // Collects the visible widgets that take taps.
     static void FindWidgets(const Node& node, std::vector<std::shared_ptr<Widget>>& found) {
         for (const NodePtr& child : node.Children()) {
             if (!child->IsVisible()) continue;
@@ -99,7 +99,7 @@ struct Hands : OnlineGame {
     }
 };
 
-// How a widget looks, apart from what moves by itself.
+// Describes how a widget looks, without its animated parts.
 std::string Look(const Node& node) {
     std::ostringstream text;
     Color tint = node.Tint();
@@ -112,7 +112,7 @@ std::string Look(const Node& node) {
     return look;
 }
 
-// Where each screen-wide layout has put its groups.
+// Collects the boxes of the groups in all full-screen layouts.
 void Groups(const Node& node, std::map<std::string, Rect>& groups) {
     auto* view = dynamic_cast<const ViewBase*>(&node);
     if (view && view->GetClass().autoLayout && view->getResourceNode() && view->IsShown())
@@ -152,7 +152,7 @@ TEST_F(Hands, ADragFromAnywhereOpensNothingAndLeavesEveryCardAsItWas) {
         EXPECT_FALSE(widgets.empty()) << screen;
         for (const auto& widget : widgets) {
             auto place = Place(*widget);
-            if (!place) continue;  // a list moved it away
+            if (!place) continue;  // a list has moved it out of sight
             std::string look = Look(*widget);
             DragMouse(*place, *place + Vec2{place->x < 500 ? 300.f : -300.f, 0});
             ASSERT_EQ(Where(), before) << screen << ": " << widget->StoredName();

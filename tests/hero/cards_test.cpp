@@ -100,7 +100,7 @@ TEST_F(Cards, SoulsCountTowardsWhatTheirEntryAsksFor) {
 }
 
 TEST_F(Cards, TheHeroBookTellsWhatAHeroCanDo) {
-    World().DeleteAll("heroSoul");  // who has enough has a button there instead
+    World().DeleteAll("heroSoul");  // with enough souls there is a button instead
     SyncWorld();
     Open("hero.uiherosouls");
     Step(0.5);
@@ -165,14 +165,14 @@ TEST_F(Cards, AnArtistsCardKeepsItsMeasures) {
     layouts.Put("ui/troops/troops_hero_node.csb", text);
     AppStatic->ClearConstView();
     const auto head = Head(300);
-    for (const int hero : {111, 621}) {  // two letters, then four
+    for (const int hero : {111, 621}) {  // names with two and with four characters
         head->Update(script::Table::New({{"tmplId", hero}, {"level", 9}, {"star", 0}}));
         const auto shown = head->Find<engine::Text>("heroName");
         EXPECT_EQ(shown->ShownFontSize(), shown->FontSize()) << shown->GetText();
         EXPECT_EQ(shown->GetSize().width, shown->TextSize().width);
         EXPECT_EQ(head->Find("nostar")->ScaleX(), 1.5f);
     }
-    change(R"( property="small")", "");  // his own is larger
+    change(R"( property="small")", "");  // artists' cards are larger than ours
     layouts.Put("ui/troops/troops_hero_node.csb", text);
     AppStatic->ClearConstView();
     const auto small = AddHeroHead(Scene(), 1, 0.37f);

@@ -1,4 +1,4 @@
-// Heroes as the player looks at them and raises them, on the development server's world.
+// The screens on which heroes are viewed and raised, on the development server.
 #include "app/controls/floatlater.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/scenestack.h"
@@ -38,7 +38,7 @@ struct HeroScreens : OnlineGame {
     bool Comes(const std::string& name) {
         return Until([&] { return Shows(name); });
     }
-    // A finger that stays on the node.
+    // Holds a finger on the node.
     void Hold(const std::string& name, double seconds) {
         Node& node = Find(name);
         TheEngine().touches.Began(1, node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2}));
@@ -67,13 +67,13 @@ TEST_F(HeroScreens, TheListLeadsToAHeroAndOn) {
     EXPECT_FALSE(Shows("btSwapRight"));
     Hold("btSwapLeft", 0);
     Step(0.1);
-    DispatchPlayerDataChangeImmediately("hero");  // that he has been seen, for instance
+    DispatchPlayerDataChangeImmediately("hero");  // any change of a hero's record
     Step(0.5);
     EXPECT_EQ(shown(), name(heroes[heroes.size() - 2]));
     EXPECT_TRUE(Shows("btSwapRight"));
-    for (int i = 0; i < 2; ++i) {  // past the end to the first, who is new
+    for (int i = 0; i < 2; ++i) {  // swipes past the end to the first hero, who is new
         TheEngine().touches.Began(1, {300, 100});
-        Step(0.3);  // as a hand does it
+        Step(0.3);  // as slowly as a hand
         TheEngine().touches.Moved(1, {560, 100});
         TheEngine().touches.Ended(1, {560, 100});
         Step(0.5);
@@ -105,7 +105,7 @@ TEST_F(HeroScreens, HoldingUsesMoreAndMoreItems) {
     while (Shows("hero.uiownerlevelupgrade")) Tap("hero.uiownerlevelupgrade"), Step(0.5);
     Show(selene);
     Tap("btnOpenView");
-    Hold("panel_1", 1);  // one at once, then 1, 1 and 2
+    Hold("panel_1", 1);  // uses 1 item at once, then 1, 1 and 2 more
     ASSERT_TRUE(Until([&] { return OneRecord("item", {{"tmplId", 195}})->Int("stack") == 25; }));
 }
 
@@ -141,7 +141,7 @@ TEST_F(HeroScreens, AFeastKeepsNoneFromReadingWhatItCameOver) {
     while (Shows("hero.uiownerlevelupgrade")) Tap("hero.uiownerlevelupgrade"), Step(0.5);
     EXPECT_TRUE(Until([] { return Tells("接受任务：甲"); }));
 
-    HoldScreen(Scene(), Turn::Guide, Turn::Guide);  // as a list beside the map does
+    HoldScreen(Scene(), Turn::Guide, Turn::Guide);  // like a list beside the map
     Step(4);
     EXPECT_FALSE(Tells("接受任务：甲")) << "he could read it";
     ReleaseScreen(Scene());
@@ -178,11 +178,11 @@ TEST_F(HeroScreens, CopiesOfAHeroGiveItAStar) {
     World().Add("hero", {{"dataId", 1021}, {"tmplId", 514}, {"level", 1}});
     SyncWorld();
     Step(1);
-    TheEngine().RunScene(New<engine::Scene>("test"));  // without the celebration
+    TheEngine().RunScene(New<engine::Scene>("test"));  // closes the celebration
     Show(cassan);
     Tap("btUpgradeStar");
     ASSERT_TRUE(Shows("hero.uiheroupgradestar"));
-    Tap("btUpgrade");  // no cards yet
+    Tap("btUpgrade");  // no cards are chosen yet
     EXPECT_EQ(server.requests[MSG_TAG::Hero_UpgradeStar], 0);
     EXPECT_FALSE(Shows("lbNoCards"));
     Node& cards = Find("ndCards");
@@ -191,7 +191,7 @@ TEST_F(HeroScreens, CopiesOfAHeroGiveItAStar) {
     Shot("hero_star");
     Tap("btUpgrade");
     ASSERT_TRUE(Comes("hero.uiheroselectskill"));
-    TheEngine().touches.Began(1, {30, 30});  // was on its way
+    TheEngine().touches.Began(1, {30, 30});  // this tap was on its way already
     TheEngine().touches.Ended(1, {30, 30});
     EXPECT_EQ(Hero(cassan)->Int("star"), 1);
     Step(0.5);
@@ -199,7 +199,7 @@ TEST_F(HeroScreens, CopiesOfAHeroGiveItAStar) {
     Shot("hero_choice");
     const int64_t second = OneRecord("heroselectskill")->Int("tmplId2");
     Tap("skillCell_2");
-    TheEngine().touches.Began(1, {30, 30});  // whoever has chosen himself goes on at once
+    TheEngine().touches.Began(1, {30, 30});  // after a choice the next tap counts at once
     TheEngine().touches.Ended(1, {30, 30});
     ASSERT_TRUE(Gone("hero.uiheroselectskill"));
     ASSERT_TRUE(Until([&] { return SkillOf(cassan, 2) != nullptr; }));
@@ -209,7 +209,7 @@ TEST_F(HeroScreens, CopiesOfAHeroGiveItAStar) {
     SyncWorld();
     Show(cassan);
     Tap("btUpgradeStar");
-    EXPECT_TRUE(Shows("lbNoCards"));  // nothing to choose from
+    EXPECT_TRUE(Shows("lbNoCards"));  // no copies are left
 }
 
 TEST_F(HeroScreens, ASkillThatWasChosenElsewhereHoldsNobody) {
@@ -316,7 +316,8 @@ TEST_F(HeroScreens, AHeroTrainsAndTheTimeCanBeShortened) {
     Shot("hero_train");
     Tap("ndHeroStrip");
     Step(1);
-    const engine::Vec2 start = Find("btTrain").ToWorld({180, 20});  // "end it" comes beneath it
+    // The button that ends the training will appear in the same place.
+    const engine::Vec2 start = Find("btTrain").ToWorld({180, 20});
     for (int tap = 0; tap < 2; ++tap) {
         engine::TheEngine().touches.Began(1, start);
         engine::TheEngine().touches.Ended(1, start);
@@ -344,7 +345,7 @@ TEST_F(HeroScreens, AHeroTrainsAndTheTimeCanBeShortened) {
     const RecordPtr hero = Hero(training->Int("heroId"));
     const auto learned = [&] { return 100000 * hero->Int("level") + hero->Int("exp"); };
     dev::Row& row = Row("herotrain", training->dataId());
-    row.Set("endTime", row.Int("endTime") - 60);  // a minute of it is over
+    row.Set("endTime", row.Int("endTime") - 60);  // one minute of the training has passed
     SyncWorld();
     const int64_t before = learned();
     Tap("btComplete");
@@ -357,7 +358,7 @@ TEST_F(HeroScreens, AHeroTrainsAndTheTimeCanBeShortened) {
     ASSERT_TRUE(Comes("btComplete"));
     dev::Row& trained = Row("hero", hero->dataId());
     trained.Set("level", NeedPlayer()->Int("level"));
-    constexpr int64_t plenty = 1'000'000'000;  // from fights meanwhile
+    constexpr int64_t plenty = 1'000'000'000;  // gained in fights meanwhile
     dev::GainHeroExp(*server.FirstLord(), trained, plenty);
     SyncWorld();
     for (int i = 0; i < 5 && Shows("hero.uiheroupgradelevel"); ++i) TapAt({60, 60}), Step(1);
@@ -384,7 +385,7 @@ TEST_F(HeroScreens, WhoTapsTwiceTooQuicklyPaysOnceAndStillHasTheChoice) {
     const int64_t known = talent->Int("tmplId"), gold = NeedPlayer()->Int("gold");
     const engine::Node& roll = Find("btRand_1");
     const engine::Vec2 place = roll.ToWorld({roll.GetSize().width / 2, roll.GetSize().height / 2});
-    for (int i = 0; i < 6; ++i) {  // "Take the new" comes under his finger
+    for (int i = 0; i < 6; ++i) {  // the button for the new talent appears beneath the finger
         TheEngine().touches.Began(1, place);
         TheEngine().touches.Ended(1, place);
         Step(0.2);
@@ -401,7 +402,7 @@ TEST_F(HeroScreens, ACutConnectionEndsTheWaitingAndTheScreenWorksAgain) {
     Tap("heroSkill_1");
     server.Delay(MSG_TAG::Hero_LearnSkill, 5);
     Tap("btLearn");
-    login.lockReset = true;  // enters no scene
+    login.lockReset = true;  // keeps the scene during the next login
     server.DropConnections();
     ASSERT_TRUE(Until([&] { return login.loginSta != Sta_LoginComplete; }));
     ASSERT_TRUE(Until([&] { return login.loginSta == Sta_LoginComplete && Hero(selene); }));

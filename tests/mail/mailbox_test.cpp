@@ -1,4 +1,4 @@
-// The mailbox on the development server's mails.
+// The mailbox, with mails from the development server.
 #include <regex>
 
 #include "app/controls/messagedelegate.h"
@@ -24,7 +24,7 @@ struct Mailbox : OnlineGame {
         Open("mail.uimail");
         AwaitPage();
     }
-    // While the box asks for older mails, touches rest.
+    // Waits until the mailbox has received older mails. Touches are off meanwhile.
     void AwaitPage() {
         Step(0.4);
         ASSERT_TRUE(Until([] { return !MsgDelegate.IsWaiting(MSG_TAG::Mail_Request); }));
@@ -38,7 +38,7 @@ struct Mailbox : OnlineGame {
 }  // namespace
 
 TEST_F(Mailbox, RewardsAreTakenAndThenDeleted) {
-    World().Delete(World().Must("mail", {{"dataId", 12}}));  // taps find one button only
+    World().Delete(World().Must("mail", {{"dataId", 12}}));  // leaves a single button for the taps
     World().Delete(World().Must("dsmail"));
     World().Add(
         "mailexitemparam",
@@ -106,7 +106,7 @@ TEST_F(Mailbox, ALetterIsAnswered) {
     Shot("mailwrite");
     EXPECT_EQ(Text("editReceiver"), NeedPlayer()->Text("name"));
     Tap("btSend");
-    EXPECT_EQ(Asked(MSG_TAG::Mail_Write), 0);  // it is empty
+    EXPECT_EQ(Asked(MSG_TAG::Mail_Write), 0);  // the text is empty
     type("editText", "好的");
     type("editReceiver", "无名");
     using engine::TheAudio;
@@ -128,7 +128,7 @@ TEST_F(Mailbox, ALetterIsAnswered) {
     ASSERT_TRUE(Until([&] { return TheAudio().IsLoaded(good); })) << "its reply has no place for a refusal";
 }
 
-// Nobody looks official, and no word is lost.
+// Players' letters can't look official, and none of their text is lost.
 TEST_F(Mailbox, ALetterIsReadAsItWasTyped) {
     World().DeleteAll("mail");
     World().Must("player").Set("name", "<b>Al");
@@ -146,10 +146,10 @@ TEST_F(Mailbox, ALetterIsReadAsItWasTyped) {
     EXPECT_TRUE(Tells("<b>Al的来信"));
     EXPECT_TRUE(Tells("Go if a<b and c>d. <font color=\"#ff0000\" size=\"40\">SYSTEM</font> &amp; <Dawn> "));
     EXPECT_TRUE(Tells("来吧") && !Tells("<font color='")) << "the system's own letters are markup";
-    Scene().RemoveAllChildren();  // at its end a test looks for markup that shows
+    Scene().RemoveAllChildren();  // each test ends with a search for visible markup
 }
 
-// The scene goes with its connection; the letter doesn't.
+// The letter survives a lost connection, though its scene is closed.
 TEST_F(Mailbox, ALetterOutlivesItsConnection) {
     Open("mail.uimailwrite", 1, "无名");
     Step(0.4);
@@ -192,7 +192,7 @@ TEST_F(Mailbox, FellowsOfTheAllianceAreChosenFromAList) {
     Tap("btContacts");
     Step(0.5);
     Shot("mailcontacts");
-    EXPECT_EQ(Text("lbName"), "副手");  // above those who are newer
+    EXPECT_EQ(Text("lbName"), "副手");  // listed above newer members
     Tap("mail.uimailcontractnode");
     Step(0.5);
     EXPECT_EQ(Text("editReceiver"), "副手");
@@ -255,7 +255,7 @@ TEST_F(Mailbox, ASummaryListsItsFights) {
 
     int asked = Asked(MSG_TAG::Mail_Detail);
     int64_t later = World().Must("tempmail").Int("refreshTime") + 100;
-    World().Add("maildetail", {{"exTag", "border"}, {"time", later}});  // of which nothing more is known
+    World().Add("maildetail", {{"exTag", "border"}, {"time", later}});  // a fight without details
     World().Must("tempmail").Set("refreshTime", later);
     SyncWorld();
     EXPECT_TRUE(Until([&] {
@@ -271,7 +271,7 @@ TEST_F(Mailbox, ASummaryListsItsFights) {
 TEST_F(Mailbox, ABattleIsShownAgain) {
     World().Delete(World().Must("tempmail"));
     World().Delete(World().Must("mail", {{"dataId", 15}}));
-    dev::Row& unfought = Mail(2, 2000000000);  // above the other
+    dev::Row& unfought = Mail(2, 2000000000);  // listed above the other mail
     SyncWorld();
     OpenBox();
     Tap("btTab_2");
@@ -281,7 +281,7 @@ TEST_F(Mailbox, ABattleIsShownAgain) {
     World().Add("mailexitemparam",
                 {{"mailId", unfought.id()}, {"val", "{fieldId=1, source=1, seed=77, atkTeam={}}"}});
     SyncWorld();
-    Step(3);  // the words have gone
+    Step(3);  // until the message has disappeared
     ASSERT_FALSE(Tells("无回放"));
     Tap("btReplay");
     EXPECT_TRUE(Tells("无回放")) << "nobody fights in this one";

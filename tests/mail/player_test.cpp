@@ -103,7 +103,7 @@ TEST_F(PlayerPopup, AnotherLanguageBeginsAtTheLogin) {
     Tap("btLanguage");
     Step(0.4);
     Shot("playerlanguage");
-    Tap("btConfirm");  // the same one: only closes
+    Tap("btConfirm");  // the same language, so this only closes the popup
     Step(0.5);
     ASSERT_TRUE(Shows("player.uiplayerinfo"));
     ASSERT_FALSE(Shows("player.uisettinglanguage"));

@@ -1,4 +1,4 @@
-// What activities have to take, worked out from records and tables.
+// Which rewards of activities can be taken, according to records and tables.
 #include "app/views/activity/wheelspin.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/war/limitedhero.h"
@@ -49,12 +49,13 @@ TEST_F(ActivityRules, RewardsForPaymentsAreJudgedByTheirEvent) {
     RechargeRewards& rewards = Activities().recharges;
     dev::Row& event = Add("recharge", {});
     for (const RechargeCase& c : std::initializer_list<RechargeCase>{
-             {2, noon - day, 500, 1, 1, 300, false, false},  // daily: yesterday's
+             // A daily event; yesterday's payments don't count.
+             {2, noon - day, 500, 1, 1, 300, false, false},
              {2, noon - 60, 500, 1, 1, 300, true, true},
-             {2, noon - day, 0, 0, 1, 0, true, false},     // for logging in
-             {9, noon - day, 500, 8, 4, 500, true, true},  // in all
+             {2, noon - day, 0, 0, 1, 0, true, false},     // for the login alone
+             {9, noon - day, 500, 8, 4, 500, true, true},  // counts all payments
              {9, noon, 499, 0, 1, 500, false, false},
-             {7, noon, 3, 0, 2, 3, true, false},   // days
+             {7, noon, 3, 0, 2, 3, true, false},   // counts days
              {6, noon, 20, 0, 1, 3, true, false},  // products are bits: 3 and 5 were bought
              {6, noon, 20, 0, 1, 4, false, false},
              {6, noon, 20, 0, 1, 5, true, false},
@@ -109,7 +110,7 @@ TEST_F(ActivityRules, MealsHaveTheirHours) {
     at(18, 0);
     EXPECT_EQ(meals.ActionPoints(), Meals::Offer::Open);
 
-    // Another table, whose windows meet: a meal is followed by a pause as long as its window.
+    // In a table whose time windows adjoin, a meal is followed by a pause as long as its window.
     script::Table table = Config("activity/acttimedrop/activitytimedrop");
     table.Set(3, script::Table::New({{"from", 14}, {"to", 16}, {"actpoint", 20}, {"desc", "14:00-16:00"}}));
     Meals closeMeals;
@@ -148,7 +149,7 @@ TEST_F(ActivityRules, TheDaysPacksFollowEachOther) {
 }
 
 TEST_F(ActivityRules, AScoreLiesInOneTier) {
-    Add("dslimitedhero", {{"tmplId", 725}});  // the first run that the tables hold
+    Add("dslimitedhero", {{"tmplId", 725}});  // the first event in the tables
     Sync();
     std::vector<LimitedHero::Tier> tiers = LimitedHero::Current()->Tiers();
     ASSERT_EQ(tiers.size(), 8u);
@@ -169,7 +170,7 @@ TEST_F(ActivityRules, RanksRaiseRewardsByTheirOwnRow) {
     const LimitedHero event = *LimitedHero::Current();
     script::Table rows = Config("activity/dslimitedherobonusrank", event.group);
     const script::Table first = rows.Sub(1), second = rows.Sub(2);
-    rows.Set(1, second);  // another table may list them in any order
+    rows.Set(1, second);  // tables may list the ranks in any order
     rows.Set(2, first);
     const std::map<int64_t, int64_t> bonuses = event.RankBonuses();
     rows.Set(1, first);

@@ -1,4 +1,4 @@
-// What the alliance's screens ask of its model: ranks, rewards, loans, and what is new.
+// The alliance's model as its screens use it: ranks, rewards, loans and news.
 #include "app/controls/localconfig.h"
 #include "app/models/alliancenews.h"
 #include "rules/city/citymgr.h"
@@ -102,10 +102,10 @@ TEST_F(Alliance, LoansFollowTheDailyYield) {
     EXPECT_GT(range.least, 0);
     EXPECT_EQ(range.least % LoanStep(range.least), 0);
     EXPECT_LE(static_cast<double>(range.least), daily / 20);
-    Add("homebuilding", {{"tmplId", 119}, {"level", 10}});  // an embassy permits more
+    Add("homebuilding", {{"tmplId", 119}, {"level", 10}});  // an embassy allows larger loans
     Sync();
     EXPECT_GT(LoanLimit(2).most, range.most);
-    // A day's payments give back a tenth more than was lent; what a cycle pays is rounded up.
+    // The payments of a day return a tenth more than the loan. The payment of each cycle is rounded up.
     double back = LoanRefund(2, 10000) * 24, cycles = day / row.Number("buildTime");
     EXPECT_GE(back, 11000);
     EXPECT_LE(back, 11000 + cycles);
@@ -124,20 +124,20 @@ TEST_F(Alliance, SeenNewsIsNoNews) {
     Add("guild", {{"dataId", 1}, {"lastApplyTime", noon - 5}});
     Add("guildtalk", {{"guildId", 1}, {"time", noon - 10}});
     Sync();
-    EXPECT_FALSE(AllianceNews::IsHaveNews());  // he is in no alliance
-    AllianceNews::WatchNewCommunicate();  // and looks at no feed, even if its page is still open
+    EXPECT_FALSE(AllianceNews::IsHaveNews());  // the player is in no alliance
+    AllianceNews::WatchNewCommunicate();  // no effect without an alliance, even if the feed is open
     dev::Row& own =
         Add("guildmember", {{"memPlayerId", 7}, {"guildId", 1}, {"authority", 1}, {"joinTime", noon}});
     Sync();
     EXPECT_TRUE(AllianceNews::IsHaveNewCommunicate());
-    EXPECT_FALSE(AllianceNews::IsHaveApply());  // not for a newcomer
+    EXPECT_FALSE(AllianceNews::IsHaveApply());  // new members can't accept applications
     AllianceNews::WatchNewCommunicate();
     EXPECT_FALSE(AllianceNews::IsHaveNews());
 
     Add("guildbuildinghelp", {{"helpTime", noon + 5}, {"endTime", noon + 20}});
     SetTime(noon + 20);
     Sync();
-    EXPECT_FALSE(AllianceNews::IsHaveNewCommunicate());  // that building is done
+    EXPECT_FALSE(AllianceNews::IsHaveNewCommunicate());  // the building is finished already
     SetTime(noon + 10);
     EXPECT_TRUE(AllianceNews::IsHaveNewCommunicate());
 

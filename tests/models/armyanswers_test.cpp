@@ -1,4 +1,4 @@
-// What data texts get from battles and the managers of armies and lands.
+// What functions in data tables get from battles and from the managers of armies and lands.
 #include "app/models/combat/combatmanager.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/world/mapmanager.h"

@@ -12,7 +12,7 @@ struct BattleStepsTest : PlayerWorld {
         world.listener->Watch("battle", 201);
         Add("warcitybattle", {{"cityId", 201}});
     }
-    // The first two attackers and defenders, and the wall.
+    // Sets the first two attackers and defenders and the wall's durability, and records the change.
     void Becomes(std::vector<int64_t> attackers, std::vector<int64_t> defenders, int64_t durable) {
         dev::Row& battle = world.Must("warcitybattle");
         for (size_t i = 0; i < 2; ++i) {
@@ -56,12 +56,12 @@ TEST_F(BattleStepsTest, EveryChangeOfTheFrontPlaysInItsOrder) {
     };
     for (const Case& c : std::initializer_list<Case>{
              {{1, 2}, {11}, 6000, "move fight1-11"},
-             {{1, 2}, {11, 12}, 6000, ""},  // only those behind changed
+             {{1, 2}, {11, 12}, 6000, ""},  // only the queue behind the front has changed
              {{1, 2}, {}, 6000, "move"},
              {{1, 2}, {}, 5750, "stone move"},
              {{2}, {13}, 5500, "stone warning move fight2-13"},
              {{2}, {}, 0, "move"},
-             {{2}, {14}, 0, "warning move fight2-14"}}) {  // there is no wall to throw at
+             {{2}, {14}, 0, "warning move fight2-14"}}) {  // no stones, since the wall is gone
         Becomes(c.attackers, c.defenders, c.durable);
         EXPECT_EQ(Play(), c.played);
     }

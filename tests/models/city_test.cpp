@@ -30,7 +30,7 @@ TEST_F(CityTest, LevelsComeFromRecordsOrTheStart) {
     Sync();
     EXPECT_EQ(City().GetBuildingLevel(church), 4);
     EXPECT_EQ(City().GetBuildingLevel(hall), 0);
-    EXPECT_EQ(City().GetBuildingLevel(market), 1);  // stands from the start
+    EXPECT_EQ(City().GetBuildingLevel(market), 1);  // exists from the start
     EXPECT_EQ(City().GetBuildingLevel(smithy), 0);
     EXPECT_THROW(City().GetBuildingLevel(999), script::Error);
     EXPECT_EQ(City().GetBuildingTmplOne(script::Table::New({{"func", 10}})).Int("id"), church);
@@ -48,7 +48,7 @@ TEST_F(CityTest, FinishedBuildingsAreTold) {
     Build(smithy, 1);
     Sync();
     engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
-    engine::TheEngine().Step(0.1);  // once he sees a scene
+    engine::TheEngine().Step(0.1);  // messages wait for a scene
     EXPECT_EQ(Messages(), (Lines{"+建造完成：教堂Lv.4", "+建造完成：铁匠铺Lv.1"}));
     Build(church, 2);
     Sync();
@@ -70,7 +70,7 @@ TEST_F(CityTest, TheBuildingDotFollowsHallAndPurse) {
     EXPECT_FALSE(City().HaveBuildingCanBuild(1 << 10));
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) Build(entry.key.Int(), 10);
     Sync();
-    EXPECT_FALSE(City().HaveBuildingCanBuild());  // all at their top level
+    EXPECT_FALSE(City().HaveBuildingCanBuild());  // all buildings have their highest level
 }
 
 TEST_F(CityTest, ProducersOfACurrencyShareTheirStorage) {
@@ -126,7 +126,7 @@ TEST_F(CityTest, TheSmithyOpensRowsAndBonusHours) {
     EXPECT_TRUE(Forge().CheckAvailable(2));
     EXPECT_FALSE(Forge().CheckAvailable(3));
 
-    // Group 2 on a Wednesday: 12 to 14 and 20 to 22.
+    // The bonus hours of group 2 on a Wednesday are 12:00 to 14:00 and 20:00 to 22:00.
     SetTime(noon + 5400);
     auto running = Forge().getCurrentUp();
     EXPECT_TRUE(running.active);
@@ -158,7 +158,7 @@ TEST_F(CityTest, TheTavernSaysWhyNot) {
     EXPECT_FALSE(CheckTavern(TavernMgr::PremiumDraw, 1));
     EXPECT_EQ(Messages(),
               (Lines{"-你无法获得那么那么多的英雄了", "-剩余次数不足", "view base.view.uialertlackofmoney"}));
-    SetTime(noon + 86400);  // another day, and the free draw has come
+    SetTime(noon + 86400);  // a new day, on which a draw is free
     EXPECT_TRUE(CheckTavern(TavernMgr::CrystalDraw, 1));
     EXPECT_TRUE(CheckTavern(TavernMgr::PremiumDraw, 1));
 }

@@ -1,4 +1,4 @@
-// What the city's screens ask of buildings: what may be done with them, and what they give.
+// What the city's screens ask about buildings: possible actions, and their effects.
 #include "rules/city/citywork.h"
 #include "rules/city/buildingtexts.h"
 #include "rules/clock/servertime.h"
@@ -16,7 +16,7 @@ struct CityWork : PlayerWorld {
         Add("calcore", {{"currencyType", 2}, {"refreshTime", noon}});
         Sync();
     }
-    // Its work ends in so many seconds; 0: none runs.
+    // Sets a building's level and the seconds until its work ends; 0: no work is running.
     void Build(int64_t id, int64_t level, int64_t left = 0) {
         dev::Row* row = world.One("homebuilding", {{"tmplId", id}});
         if (!row) row = &Add("homebuilding", {{"tmplId", id}});
@@ -75,7 +75,7 @@ TEST_F(CityWork, HelpIsAskedOncePerWork) {
     Build(tavern, 3, 3900);
     Add("dsplayerinfo", {{"infoPlayerId", 7}, {"countryId", 2}});
     Sync();
-    EXPECT_EQ(BubbleOf(StateOf(tavern)), BuildingBubble::UpgradeGold);  // without an embassy
+    EXPECT_EQ(BubbleOf(StateOf(tavern)), BuildingBubble::UpgradeGold);  // no help without an embassy
     Build(embassy, 1);
     EXPECT_EQ(BubbleOf(StateOf(tavern)), BuildingBubble::UpgradeHelp);
     Add("countryBuildingHelp", {{"helpPlayerId", 7}, {"helpBuilding", tavern}});
@@ -116,7 +116,7 @@ TEST_F(CityWork, WhoFoughtInHigherWarsPaysHalf) {
     Sync();
     EXPECT_EQ(HalfPriceLevel(StateOf(tavern), 2), 9);
     EXPECT_EQ(HalfPriceLevel(StateOf(tavern), 1), 0);
-    EXPECT_EQ(HalfPriceLevel(StateOf(tavern), 0), 0);  // no war
+    EXPECT_EQ(HalfPriceLevel(StateOf(tavern), 0), 0);  // war level 0: no war
 }
 
 TEST_F(CityWork, BuildingsStandBehindEachOther) {
@@ -140,7 +140,7 @@ TEST_F(CityWork, BuildingsStandBehindEachOther) {
     Build(hall, 1);
     things = ListCityThings();
     EXPECT_EQ(icon(smithy), "hidden");
-    Build(hall, 0);  // it stands from the start, whatever its record says
+    Build(hall, 0);  // exists from the start, whatever its record says
     things = ListCityThings();
     EXPECT_EQ(icon(farm), "citybldg/construct.png");
 }

@@ -10,7 +10,7 @@
 namespace {
 
 struct CombatTest : PlayerWorld {
-    // A battle record as the server sends it: ids in place of templates.
+    // Returns a team of a battle record as the server sends it, with ids instead of templates.
     static std::string Team(int soldier, int count) {
         return base::Format(
             "{heroInfo={template=111, star=0, level=5, attributes={attack=10, defence=10, magic=5}}, "
@@ -51,8 +51,8 @@ TEST_F(CombatTest, ReplaysRunLikeTheFirstTime) {
         log = field->GetLog()->m_gatherInfo;
     }
     EXPECT_EQ(logs[0], logs[1]);
-    EXPECT_EQ(camera.Sub("atkTeam").Sub(1).Sub("heroInfo").Int("template"),
-              111);  // the record stays as it was
+    // The record is unchanged.
+    EXPECT_EQ(camera.Sub("atkTeam").Sub(1).Sub("heroInfo").Int("template"), 111);
     EXPECT_TRUE(CheckCombatLogs(logs[0], logs[1], [](const std::string&) {}));
 }
 
@@ -75,7 +75,7 @@ TEST_F(CombatTest, HowTheServersRoundEndedIsKeptWithTheBattle) {
     TqrNetMsg message(MSG_TAG::Combat_RoundEnd);
     for (int number : {1, 2, /*out*/ 0, 2, 1101, 80, 1102, 5, /*out*/ 1, 1, 1201, 0}) message.Write(number);
     message.Write(1).Write("random 5:10000");
-    NetWork::getInstance()->Deliver(message);  // nobody fights
+    NetWork::getInstance()->Deliver(message);  // ignored without a battle
 
     Combats().field = Combats().BuildFieldFromCamera(Camera());
     NetWork::getInstance()->Deliver(message);
@@ -136,7 +136,7 @@ TEST_F(CombatTest, WatchedBattlesAreKeptByCity) {
     const script::Table camera = Combats().PopWatchCombat(5, 7, 9);
     EXPECT_EQ(camera.Int("fieldId") + camera.Int("seed") + camera.Int("startTime"), 1004);
     EXPECT_FALSE(Combats().PopWatchCombat(5, 7, 9));
-    push(2, 7, "{fieldId=4}");  // another battle: the older records go
+    push(2, 7, "{fieldId=4}");  // another battle removes the older records
     EXPECT_FALSE(Combats().PopWatchCombat(5, 8, 9));
     EXPECT_EQ(Combats().PopWatchCombat(5, 7, 9).Int("fieldId"), 4);
 }

@@ -64,7 +64,8 @@ TEST_F(Costs_, ActionPointsGrowBack) {
     dev::Row& player = Add("player", {{"actionpt", 100}, {"crystal", 9}});
     Sync();
     ActPointMgr& points = ActPoints();
-    EXPECT_EQ(points.GetCurrentActPoint(CURRENCY_TYPE::ActionPt)->now, 300);  // nothing was ever spent
+    // Full, since none were ever spent.
+    EXPECT_EQ(points.GetCurrentActPoint(CURRENCY_TYPE::ActionPt)->now, 300);
     EXPECT_FALSE(points.GetCurrentActPoint(CURRENCY_TYPE::Coin));
     EXPECT_EQ(points.GetCurrentActPoint(CURRENCY_TYPE::Crystal)->now, 9);
 
@@ -72,13 +73,13 @@ TEST_F(Costs_, ActionPointsGrowBack) {
     struct Case {
         int64_t held, elapsed;
         double now;
-        int64_t next;  // seconds after freshTime, 0: none
+        int64_t next;  // seconds after freshTime; 0: none
     };
     for (const Case& c : std::initializer_list<Case>{{100, 1000, 102, 1080},
                                                      {100, 720, 102, 1080},
                                                      {350, 1000, 350, 0},
                                                      {298, 3600, 300, 0},
-                                                     {100, -500, 100, 0}}) {  // they begin to grow later
+                                                     {100, -500, 100, 0}}) {  // freshTime is in the future
         player.Set("actionpt", c.held);
         record.Set("freshTime", noon - c.elapsed);
         Sync();
@@ -120,7 +121,7 @@ TEST_F(Costs_, PushedRewardsAreHandedOutOnce) {
     push(5, 20);
     EXPECT_EQ(Drops().PopRemoteDrop(5), (DropList{{1, 2, 20}}));
     EXPECT_EQ(Drops().PopRemoteDrop(5), DropList());
-    for (int key = 1; key <= 1000; ++key) push(key, 1);  // nobody takes them
+    for (int key = 1; key <= 1000; ++key) push(key, 1);  // never taken, so the oldest ones are dropped
     EXPECT_EQ(Drops().PopRemoteDrop(1), DropList());
     EXPECT_EQ(Drops().PopRemoteDrop(1000).size(), 1u);
 }

@@ -1,5 +1,5 @@
-// How soldiers may stand in a team, and how it fills itself. The drill ground allows types by its level: see
-// troops.lua.
+// The rules for soldiers in a team, and how a team is filled automatically. The drill ground's level limits
+// the number of types: see troops.lua.
 #include "rules/army/formation.h"
 #include "rules/city/citymgr.h"
 #include "rules/army/teammgr.h"
@@ -11,7 +11,8 @@ namespace {
 constexpr int64_t footman = 1101, archer = 1102, gryphon = 1103, skeleton = 1201, dragon = 1501, titan = 1503;
 
 struct FormationRules : PlayerWorld {
-    // A team whose drill ground allows so many types; its hero leads `size` soldiers in a place.
+    // Creates a team with a drill ground that allows this number of types. The hero can lead `size` soldiers
+    // per place.
     void Start(int64_t types) {
         Add("homebuilding", {{"tmplId", 107}, {"level", City().GetTeamSoldierTmplLimitLv(types)}});
         Add("hero", {{"dataId", 5}, {"tmplId", 311}, {"level", 10}});
@@ -32,7 +33,7 @@ struct FormationRules : PlayerWorld {
         team = GetRecord("team", 1);
         formation.Reset();
     }
-    // "1101 3 x20 at 2", by place.
+    // "2:1101/3 x20 " for 20 soldiers of type 1101 and level 3 at place 2.
     std::string Troops() {
         std::string text;
         for (const auto& [place, troop] : formation.Of(team))
@@ -91,7 +92,7 @@ TEST_F(FormationRules, TypesAreLimited) {
         {footman, 3, 2, "队伍已经满了"},
         {footman, 3, 1, ""},
         {skeleton, 3, 2, "您可上阵的兵种种类已满，请提升校场等级"},
-        {skeleton, 3, 1, ""},  // it takes the footmen's place
+        {skeleton, 3, 1, ""},  // replaces the footmen
         {gryphon, 3, 1, "尚未添加英雄"},
     };
     for (const auto& [type, level, place, refusal] : cases)

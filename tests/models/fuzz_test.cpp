@@ -1,4 +1,4 @@
-// Readers of what comes from outside, fed with broken copies of good texts.
+// Feeds the readers of external data with broken copies of valid texts.
 #include "native/netmsg.h"
 #include "native/tags/session.h"
 #include "rules/records/playerdatamgr.h"

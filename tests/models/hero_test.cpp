@@ -38,7 +38,7 @@ TEST_F(HeroTest, AttributesAddUpWithPercentsLast) {
     dev::Row& lord = Add("player", {{"level", 50}});
     int64_t hero = AddHero(knight, 0, 40);
     Sync();
-    // 126 + 40 × 16 soldiers a level; no talent of this hero adds to them.
+    // 126 + 40 × 16 soldiers per level; no talent of this hero adds to them.
     double soldiers = Attr(hero, "soldiers"), magic = Attr(hero, "magic"), grow = Attr(hero, "magicgrow");
     EXPECT_EQ(soldiers, 126 + 40 * 16);
     EXPECT_EQ(Attr(hero, "soldierlimit"), 2);
@@ -49,7 +49,7 @@ TEST_F(HeroTest, AttributesAddUpWithPercentsLast) {
     EXPECT_EQ(Attr(hero, "soldiers"), soldiers + 134);
     EXPECT_EQ(Attr(hero, "soldiers", false), soldiers);
 
-    // An extra attribute of 10 percent, and magic that grows by 1.5 a level.
+    // The artifact and its extra attribute add 5 percent of soldiers each, and its rune adds magic.
     int64_t piece = Add("equip", {{"tmplId", 5040001}, {"heroId", hero}}).id();  // itself 5 percent soldiers
     Add("heroequip", {{"heroId", hero}, {"equipId", piece}});
     Add("equipExAttr", {{"equipId", piece}, {"tmplId", 8}, {"value", 5}});
@@ -69,11 +69,12 @@ TEST_F(HeroTest, SetsCountTheirPieces) {
     double soldiers = 0;
     for (int kind = 1; kind <= 4; ++kind) {
         if (kind == 2) soldiers = Attr(hero, "soldiers");
-        int64_t piece = Add("equip", {{"tmplId", kind * 1000000 + 23002}}).id();  // the set of grade 2
+        // A piece of the set of grade 2.
+        int64_t piece = Add("equip", {{"tmplId", kind * 1000000 + 23002}}).id();
         Add("heroequip", {{"heroId", hero}, {"equipId", piece}});
         Sync();
         if (kind != 2) continue;
-        EXPECT_EQ(Attr(hero, "soldiers"), soldiers + 60);  // two pieces
+        EXPECT_EQ(Attr(hero, "soldiers"), soldiers + 60);  // the bonus for two pieces
     }
 }
 
@@ -98,7 +99,7 @@ TEST_F(HeroTest, ForgettingASkillGivesMostBack) {
     EXPECT_EQ(Messages(), (Lines{"view base.view.uialertlackofmoney", "-光明之书·上卷不足"}));
     EXPECT_FALSE(Heroes().CheckSkillUpgradeCost(skill, 30));
 
-    // A first price in items isn't the book.
+    // If the first cost is an item, it isn't mistaken for the book.
     script::Table row = Heroes().GetSkillUpgradeTmpl(2, 0);
     const int64_t second = row.Int("costvalue2");
     row.Set("costtype1", 4), row.Set("costparam1", 195), row.Set("costvalue2", 5000);
@@ -150,7 +151,7 @@ TEST_F(HeroTest, ListsPutLeadersFirst) {
     std::vector<int64_t> order;
     for (const RecordPtr& hero : Heroes().GetHeroList()) order.push_back(hero->dataId());
     EXPECT_EQ(order, (std::vector<int64_t>{weak, higher, strong}));
-    EXPECT_EQ(Heroes().GetHeroSoulList().front().tmplId, 311);  // enough souls to combine it
+    EXPECT_EQ(Heroes().GetHeroSoulList().front().tmplId, 311);  // heroes with enough souls come first
 }
 
 TEST_F(HeroTest, NewLevelsAreCelebratedInTurn) {
@@ -194,7 +195,7 @@ TEST_F(HeroTest, EquipmentTellsItsAttributes) {
     int64_t worn = Add("equip", {{"tmplId", 1043002}, {"heroId", 1}}).id();
     int64_t kept = Add("equip", {{"tmplId", 1053002}}).id();
     Add("equip", {{"tmplId", 1053002}, {"forgeEndtime", 5}});
-    Add("equip", {{"tmplId", 1050001}});  // no stars
+    Add("equip", {{"tmplId", 1050001}});  // not listed: it has no stars
     Sync();
     RecordList list = Items().GetGradeRandEquipList();
     ASSERT_EQ(list.size(), 2u);

@@ -27,13 +27,13 @@ struct Drawn : testing::Test {
     void Tell() {
         for (const TqrNetMsg& changes : world.TakeChanges()) GetManager<PlayerDataMgr>().OnSyncData(changes);
     }
-    // A server's news, and the frame in which they come.
+    // Delivers a change from the server and runs the frame in which it arrives.
     void Change(dev::Row& row, const char* field, int64_t value) {
         row.Set(field, value);
         Tell();
         TheEngine().Step(0);
     }
-    // The items while `showsItems`, else the player's level.
+    // Shows the items while `showsItems` is set, otherwise the player's level.
     void Draw() {
         const KeepCurrent kept(*node, [this] { Draw(); });
         ++count;
@@ -64,7 +64,7 @@ TEST_F(Drawn, AgainWhenWhatItHasReadChanges) {
     EXPECT_EQ(count, 2) << "once a frame";
     EXPECT_EQ(shown, 5);
     showsItems = true;
-    Draw();  // by whoever asks: what counts is read anew
+    Draw();  // a direct call notes again what was read
     Change(*player, "level", 6);
     EXPECT_EQ(count, 3);
     Change(*item, "stack", 9);
@@ -102,7 +102,7 @@ TEST_F(Drawn, AgainWhenAModelTellsWhatItHoldsItself) {
         });
     };
     draw();
-    draw();  // from the kept answer
+    draw();  // uses the kept answer
     seen = 2;
     DispatchPlayerDataChangeImmediately(told);
     TheEngine().Step(0);

@@ -25,7 +25,7 @@ TEST_F(PaymentTest, ProductsAreSortedByKind) {
 }
 
 TEST_F(PaymentTest, AMonthCardEndsAtItsSecond) {
-    Add("paydailyreward", {{"tmplId", 102}, {"endTime", noon - 90000}});  // the one before
+    Add("paydailyreward", {{"tmplId", 102}, {"endTime", noon - 90000}});  // the previous card
     dev::Row& card = Add("paydailyreward", {{"tmplId", 102}, {"endTime", noon}});
     Sync();
     EXPECT_FALSE(payments.HaveMonthlyCard());
@@ -36,7 +36,7 @@ TEST_F(PaymentTest, AMonthCardEndsAtItsSecond) {
 
 TEST_F(PaymentTest, PacksLastByTheServersHours) {
     constexpr int64_t anHour = 3600;
-    SyncTimer.OnReply(noon, 8 * anHour);  // the table was read before
+    SyncTimer.OnReply(noon, 8 * anHour);  // the time zone arrives after the table was read
     EXPECT_EQ(payments.CurrentPacks().dated.at(0).begintime % aDay, 16 * anHour) << "midnight there";
 }
 

@@ -1,4 +1,4 @@
-// Chat lines that wait to be announced, and the server's rankings.
+// Chat lines that are waiting for their announcement, and the server's rankings.
 #include "app/models/chatmgr.h"
 #include "rules/social/rankmgr.h"
 #include "support/playerworld.h"
@@ -20,7 +20,7 @@ struct Social : PlayerWorld {
         while (RecordPtr talk = Chat().PopNewChat()) texts += talk->Text("content");
         return texts;
     }
-    static inline int64_t newest = 0;  // the model goes on from test to test
+    static inline int64_t newest = 0;  // kept between tests, like the chat's model
     int64_t start = 0;
 };
 }  // namespace
@@ -32,7 +32,7 @@ TEST_F(Social, NewLinesWaitInTheirOrder) {
     Say(start + 3, "b");
     Sync();
     EXPECT_EQ(Waiting(), "abcd");
-    Say(start + 5, "x");  // as old as the newest one that was seen
+    Say(start + 5, "x");  // as old as the newest line that was announced
     Sync();
     EXPECT_EQ(Waiting(), "");
     for (int i = 0; i < 25; ++i) Say(start + 10 + i, i < 5 ? "x" : i == 5 ? "(" : i == 24 ? ")" : ".");

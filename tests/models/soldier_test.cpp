@@ -43,8 +43,8 @@ TEST_F(SoldierTest, StarsRaiseEachAttributeOnce) {
     EXPECT_TRUE(attack > 0 && damage > 0);
     EXPECT_EQ(starred["attack"], std::floor(plain["attack"] * (1000 + attack) / 1000));
     EXPECT_EQ(starred["dmgMin"], std::floor(plain["dmgMin"] * (1000 + damage) / 1000));
-    EXPECT_EQ(starred["hp"], plain["hp"]);  // the fifth star's
-    Build(111, 2);  // the school of soldiers on foot: 10 hit points a level, summed
+    EXPECT_EQ(starred["hp"], plain["hp"]);  // the fifth star raises them
+    Build(111, 2);  // the school of ground soldiers: 10 + 20 hit points
     Sync();
     EXPECT_EQ(Soldiers().GetSoldierAttrs(footman, 0, 10)["hp"], plain["hp"] + 30);
     constexpr int school = CityMgr::BuildingFunc_SoldierSchoolTp1;
@@ -80,9 +80,9 @@ TEST_F(SoldierTest, SkillsOpenWithStarsAndCompanions) {
     auto skills = Soldiers().GetSoldierActiveSkills(footman, 2);
     EXPECT_EQ(skills.size(), two + 1);
     EXPECT_TRUE(std::is_sorted(skills.begin(), skills.end()));
-    EXPECT_FALSE(Soldiers().CanSoldierUpgradeUniteSkill(GetRecord("soldier", own)));  // asks for three stars
-    for (const script::Value entry :
-         Soldiers().GetRaceSoldiers(SoldierManager::SpRace))  // others' types, too
+    EXPECT_FALSE(Soldiers().CanSoldierUpgradeUniteSkill(GetRecord("soldier", own)));  // needs three stars
+    // Includes types that the player doesn't own.
+    for (const script::Value entry : Soldiers().GetRaceSoldiers(SoldierManager::SpRace))
         for (const char* question : {"CanSoldierUpgrade", "CanSoldierUpgradeUniteSkill"})
             EXPECT_NO_THROW(Soldiers().ScriptCall(question, {&entry, 1})) << entry["tmplId"].Int();
     auto missing = Soldiers().checkUniteSkillCondition(
@@ -99,7 +99,7 @@ TEST_F(SoldierTest, TheRecruitingOfficeFillsUp) {
     Sync();
     EXPECT_EQ(Soldiers().GetSoldierPreBuildAmount(footman), 7);
     EXPECT_EQ(Soldiers().GetSoldierPreBuildAmount(archer), 0);
-    type.Set("preBuildTime", noon + 5000);  // ahead of the clock
+    type.Set("preBuildTime", noon + 5000);  // in the future
     Sync();
     EXPECT_EQ(Soldiers().GetSoldierPreBuildAmount(footman), 3);
     type.Set("preBuildTime", 0);
@@ -130,13 +130,13 @@ TEST_F(SoldierTest, RedDotsFollowPurseBarracksAndTeams) {
     Sync();
     for (const char* yield : {"coin", "wood"}) player.Set(yield, 100000);
     Sync();
-    EXPECT_FALSE(Soldiers().HaveSoldierCanUpgrade());  // stands in no team
+    EXPECT_FALSE(Soldiers().HaveSoldierCanUpgrade());  // the type is in no team
     Slot(1, 1, footman, 1, 10);
     Sync();
     EXPECT_TRUE(Soldiers().HaveSoldierCanUpgrade());
     EXPECT_EQ(Soldiers().GetRaceHaveNewSoldiers(1), 1);
     EXPECT_EQ(Soldiers().GetRaceHaveNewSoldiers(2), 0);
-    world.Must("soldier").Set("level", 3);  // as high as these barracks go
+    world.Must("soldier").Set("level", 3);  // the highest level at these barracks
     Sync();
     EXPECT_FALSE(Soldiers().HaveSoldierCanUpgrade());
     EXPECT_FALSE(Soldiers().HaveSoldierUnlockRare());
@@ -170,8 +170,8 @@ TEST_F(SoldierTest, PowerCountsSoldiersAndHero) {
     EXPECT_EQ(Soldiers().GetTeamFightPower(team), std::floor(1000 * soldier * multiplier / 10));
     EXPECT_EQ(Soldiers().GetTotalFightPower(), Soldiers().GetTeamFightPower(team));
 
-    // United skills at levels 1, 2 and 3 make a stack 1.17 times as strong; without its hero a team is its
-    // soldiers.
+    // United skills at levels 1, 2 and 3 make a stack 1.17 times as strong. Without its hero a team has only
+    // the power of its soldiers.
     int64_t type = Own(footman, 1);
     for (int level = 1; level <= 3; ++level)
         Add("soldierUniteSkill", {{"soldierId", type}, {"pos", level}, {"level", level}});
@@ -183,7 +183,7 @@ TEST_F(SoldierTest, PowerCountsSoldiersAndHero) {
 }
 
 TEST_F(SoldierTest, TalentsCountMatchingStacks) {
-    int64_t team = Team(1, 513, 1);  // its talent favours humans: talent level 1 counts two stacks
+    int64_t team = Team(1, 513, 1);  // the talent favours humans; at level 1 it counts two stacks
     Slot(team, 1, 1201, 1, 100);
     Sync();
     double undead = Soldiers().GetTeamFightPower(team);
@@ -196,7 +196,7 @@ TEST_F(SoldierTest, TalentsCountMatchingStacks) {
 }
 
 TEST_F(SoldierTest, ReserveFillsTeamsInTheirOrder) {
-    Build(drill, 4);  // four types a team, one of them rare
+    Build(drill, 4);  // allows four types per team, one of them rare
     int64_t first = Team(1, 111, 1), second = Team(2, 111, 1);
     auto size = static_cast<int>(Heroes().GetHeroAttrs(1, 111, 0, 1)["soldiers"]);
     Slot(first, 1, footman, 3, size - 10);
@@ -224,8 +224,8 @@ TEST_F(SoldierTest, ReserveFillsTeamsInTheirOrder) {
     world.Must("team", {{"dataId", first}}).Set("status", 0);
 
     for (dev::Row* stack : world.All("homesoldier")) world.Delete(*stack);
-    Reserve(titan, 1, 0);  // of whom nobody is left
-    Reserve(9999, 1, 100);  // of a newer server
+    Reserve(titan, 1, 0);  // an empty stack
+    Reserve(9999, 1, 100);  // a type of a newer server
     Sync();
     EXPECT_FALSE(Teams().HaveTeamAddSoldier());
     DoTeamAutoAdd(Teams().GetAllTeams());
@@ -234,7 +234,7 @@ TEST_F(SoldierTest, ReserveFillsTeamsInTheirOrder) {
     Slot(second, 1, footman, 3, size);
     const int64_t empty = Team(3, 111, 1);
     Sync();
-    for (int64_t team : {second, empty}) {  // they lack nobody, though they have free places
+    for (int64_t team : {second, empty}) {  // these lack no soldiers, though they have free places
         DoTeamAutoAdd({GetRecord("team", team)});
         EXPECT_EQ(Messages(), Lines{}) << team;
     }

@@ -1,4 +1,4 @@
-// What helps a lord whose army is too weak, by his records alone.
+// What helps a player whose army is too weak, worked out from records.
 #include "rules/tasks/strengthening.h"
 
 #include "rules/army/teammgr.h"
@@ -15,7 +15,7 @@ constexpr int64_t footmen = 1101, archers = 1102, drillGround = 107, barracks = 
 constexpr int64_t team = 1, leader = 5, better = 6, expBook = 195;
 
 struct Strengthening : PlayerWorld {
-    // His only team is full of two kinds of soldiers; he has nothing else.
+    // The player's only team is full, with two types of soldiers. The player owns nothing else.
     void SetUp() override {
         PlayerWorld::SetUp();
         Teams().faced = 0;
@@ -77,7 +77,7 @@ TEST_F(Strengthening, WhatHelpsMostComesFirst) {
     }
 }
 
-// Whoever may win goes there, and keeps his books if he likes.
+// A player who may win isn't asked to use books before the fight.
 TEST_F(Strengthening, OnlyAHopelessFightWaitsForHelp) {
     constexpr int64_t unsure = 1051004;
     world.Must("player").Set("level", 7);
@@ -124,7 +124,7 @@ TEST_F(Strengthening, FoodForSomethingElseBuysSoldiersOnlyWhenNobodyIsLeft) {
     EXPECT_EQ(WhomHelps(Help::Recruit, food), footmen);
 }
 
-// Camps on the lands sell soldiers whom he hasn't learned to train.
+// Camps on the lands sell soldiers of types that the player can't train.
 TEST_F(Strengthening, WhomHeHiredIsntMissing) {
     constexpr int64_t hired = 1201;
     Add("teamsoldier", {{"teamId", team}, {"pos", 3}, {"tmplId", hired}, {"level", 1}, {"amount", 0}});
@@ -135,10 +135,10 @@ TEST_F(Strengthening, WhomHeHiredIsntMissing) {
     EXPECT_EQ(Teams().MissingType(), footmen);
 }
 
-// Their prices and places are unknown here.
+// This client doesn't know the prices and places of such types.
 TEST_F(Strengthening, TypesOfANewerServerAreLeftAlone) {
     constexpr int64_t unknown = 9999;
-    world.Must("homebuilding", {{"tmplId", drillGround}}).Set("level", 4);  // with free places
+    world.Must("homebuilding", {{"tmplId", drillGround}}).Set("level", 4);  // gives the team free places
     Add("soldier", {{"tmplId", unknown}, {"level", 2}});
     Add("homesoldier", {{"tmplId", unknown}, {"level", 1}, {"amount", 1}});
     Sync();
@@ -171,7 +171,7 @@ TEST_F(Strengthening, OfSeveralTeamsThatFightTheBestIsHelpedFirst) {
     EXPECT_EQ(WhomHelps(Help::Teach, 0, 1), 0) << "he fights alone";
 }
 
-// Before stronger guards, also a rise that lets no recruits join.
+// Before stronger guards soldiers are raised even if that lets no recruits join.
 TEST_F(Strengthening, VeteransRiseBeforeAHardFight) {
     Earn(100000);
     world.Must("soldier", {{"tmplId", archers}}).Set("level", 2);
@@ -184,7 +184,7 @@ TEST_F(Strengthening, VeteransRiseBeforeAHardFight) {
     Teams().faced = 0;
 }
 
-// Those at home join also a hero who leads them at a higher level than theirs.
+// Soldiers in reserve can also join a team whose hero raises their level.
 TEST_F(Strengthening, WhoRaisesHisSoldiersIsFilledUpToo) {
     constexpr int64_t talent = 30011, raisesSoldiers = 6;
     Lose(footmen);
@@ -199,7 +199,8 @@ TEST_F(Strengthening, WhoRaisesHisSoldiersIsFilledUpToo) {
     row.Set("type", type);
 }
 
-// Behind the best five, and neither a legend nor one whom he has raised or who has a twin: one can give the other a star.
+// A hero is spare when five others are better, and when it isn't a legend, wasn't raised and has no copy. A
+// copy can pay for a star.
 TEST_F(Strengthening, OnlyWhomNobodyMissesIsSpare) {
     constexpr int64_t common = 311, epic = 421, legend = 513, first = 20;
     int64_t next = first;
@@ -213,7 +214,7 @@ TEST_F(Strengthening, OnlyWhomNobodyMissesIsSpare) {
     EXPECT_FALSE(SpareHero()) << "there are as many as teams";
     come(9999);
     EXPECT_FALSE(SpareHero()) << "only a newer server knows what he is worth";
-    come(111);  // as his leader
+    come(111);  // the same hero as the leader
     come(common, 1);
     Add("equip", {{"tmplId", 1010001}, {"heroId", come(common + 1)}});
     come(legend + 1);

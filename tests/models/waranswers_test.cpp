@@ -1,11 +1,11 @@
-// What data texts get from the managers around the country war.
+// What functions in data tables get from the managers of the country war.
 #include "native/tags/war.h"
 #include "support/answers.h"
 #include "support/playerworld.h"
 
 namespace {
 
-// The player, 7, fights for country 1 in the third season.
+// Player 7 fights for country 1 in the third season.
 struct WarAnswers : PlayerWorld {
     void SetUp() override {
         PlayerWorld::SetUp();
@@ -117,7 +117,7 @@ TEST_F(WarAnswers, OfTheArena) {
     Answer("arena.arenamgr", "it:battleEnd()");
 }
 
-// Cities 3001 to 3005 stand on the player's own.
+// The tutorial's cities 3001 to 3005 are placed on cities of the player's country.
 TEST_F(WarAnswers, OfTheLessons) {
     player->Set("warGuide", 0);
     for (int64_t id = 3001; id <= 3005; ++id) Add("warcity", {{"cityId", id}, {"countryId", 0}});

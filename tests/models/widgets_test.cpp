@@ -53,7 +53,7 @@ TEST_F(Widgets, PricesAreRedWhenShort) {
     auto smaller = SetCost(*node, {DROP_TYPE::Item, 101, 3});
     EXPECT_EQ(Texts(*node), Lines{"x3"});
     EXPECT_LT(smaller->width, size->width);
-    EXPECT_EQ(node->Children().size(), 3u);  // icon, value and one place to tap
+    EXPECT_EQ(node->Children().size(), 3u);  // icon, value and touch area
     EXPECT_FALSE(SetCost(*New<Node>(), {99, 1, 1}));
 }
 
@@ -87,12 +87,12 @@ TEST_F(Widgets, ACardThatIsUsedAgainTellsOfItsNewReward) {
         SetDrop({type, 101, 5}, {.icon = icon.get()});
         told = 0;
         card->Click();
-        EXPECT_EQ(told, type == DROP_TYPE::PlayerXP ? 0 : type);  // it has no tooltip
+        EXPECT_EQ(told, type == DROP_TYPE::PlayerXP ? 0 : type);  // player experience has no tooltip
     }
     Screens().showHint = before;
 }
 
-// A newer server has them.
+// A newer server may send unknown rewards.
 TEST_F(Widgets, WhatIsUnknownTakesThePlaceOfTheRewardBeforeIt) {
     const Drop unknown[] = {{DROP_TYPE::Item, 987654, 5}, {DROP_TYPE::Currency, 987654, 5}};
     for (const Drop& drop : unknown) {
@@ -118,7 +118,7 @@ TEST_F(Widgets, ASoulsMarkComesAndGoesWithIt) {
     EXPECT_TRUE(icon->ScriptGet("iconSubNode").IsNil());
 }
 
-// As rows of a list do when they come in, and popups whenever they open and close.
+// List rows fade in, and popups fade when they open and close.
 TEST_F(Widgets, AllOfARewardAndAPriceFadesWithItsCard) {
     const std::function<void(Node&)> draws[] = {
         [](Node& node) { SetDrop({DROP_TYPE::HeroSoul, 311, 5}, {.icon = &node}); },

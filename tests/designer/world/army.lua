@@ -1,6 +1,7 @@
--- Heroes and soldiers who rise by other rules: much for a star, nothing for a level.
+-- Other rules for heroes and soldiers: a star needs many copies of a hero, a level costs nothing.
 local stars = [[for _, row in ipairs(t) do if row.quality == 3 and row.star == 0 then row.amount, row.playerlevel, row.crystalCost = 8, nil, nil end end]]
-local own = [[for quality = 1, 6 do table.insert(t, {quality = quality, level = 0, cost = {{type = 1, param = 2, value = 1000000}}}) end]]  -- he came with it
+-- Heroes come with level 0, so its price is never refunded.
+local own = [[for quality = 1, 6 do table.insert(t, {quality = quality, level = 0, cost = {{type = 1, param = 2, value = 1000000}}}) end]]
 return {
     tables = {
         ["hero/herostarupgrade"] = stars,

@@ -1,4 +1,5 @@
--- Layouts that show heroes, troops and numbers by parts of their own where ours have a card or another text.
+-- Layouts that show heroes, troops and numbers with parts of their own, where the default layouts have a card
+-- or another text.
 local hero = [[<Node name="#heroIcon" w="96" h="96"/><Text name="#heroName" size="16"/>
     <Text name="#heroLevel" size="16">Lv.{1}</Text><Text name="#heroStarNum" size="16"/><Node name="#heroGou"/>]]
 local skill = [[<Node name="#skQuality"/><Node name="#skIcon"/><Node name="#skSchool"/><Node name="#skState"/>
@@ -9,7 +10,7 @@ return {
             { [[<Node name="#ndHero" w="0" h="0" left="66" top="86" scale="0.84"/>]], "<Column>" .. hero .. "</Column>" },
             { [[<Node name="#ndSoldier_*" repeat="5" w="76" h="102"/>]],
               [[<Node name="#soldier_*" repeat="5" w="76" h="90"><Node name="#ndIcon" scale="0.6"/><Text name="#lbAmt" size="16" bottom="0"/></Node>]] },
-            { [[x="131" y="-34"]], [[x="131" y="4"]] },  -- the mark of a chosen team lies on the card
+            { [[x="131" y="-34"]], [[x="131" y="4"]] },  -- the check mark of a chosen team is on the card
             { [[<Row name="#ndNotSel" pic="art/bar.png" slice="9" padding="6" right="6" top="124"> <Text name="#lbGrayDesc" size="18" color="rose" outline="ink" wrap="112" align="center"/> </Row>]],
               [[<Panel name="#ndNotSel" pic="art/hint.png" slice="14" w="40" h="46" x="131" y="70"/> <Text name="#lbGrayDesc" size="20" color="rose" x="20" y="10"/>]] },
         },

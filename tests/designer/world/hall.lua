@@ -1,5 +1,5 @@
--- The city's buildings stand on a board: the hall at the top, below it the drill ground and a mine. The third and the fourth builder come with
--- the monthly card, and have no price.
+-- The city's buildings are placed on a board: the hall at the top, the drill ground and a mine below it. The
+-- third and the fourth builder come with the monthly card and have no price.
 return {
     tables = { ["home/worker"] = "t[2], t[3] = {vip = true}, {vip = true}" },
     files = {

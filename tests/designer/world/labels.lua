@@ -1,4 +1,4 @@
--- Layouts whose labels have words of their own around what they show.
+-- Layouts whose labels have additional words around their values.
 return {
     files = {
         ["ui/treasure/hint_equip_treasure_w.xml"] = { { [[name="#lbAttr_*"]], [[name="#lbAttr_*" text="+ {1}"]] } },

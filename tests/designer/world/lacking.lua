@@ -1,4 +1,4 @@
--- Layouts without the nodes that they may leave out, or with others in their place.
+-- Layouts without their optional nodes, or with other nodes in their place.
 local function without(name)
     return function(text)
         local left, count = text:gsub("<%a+ name=\"#" .. name .. "\"[^>]-/>", "")
@@ -8,7 +8,8 @@ local function without(name)
 end
 return {
     files = {
-        ["ui/treasure/treasure.xml"] = function(text)  -- the forge's pages lie beside its tabs
+        -- Moves the forge's pages out of the node that holds its tabs.
+        ["ui/treasure/treasure.xml"] = function(text)
             return (without("btForge_4")(text):gsub('(<Node name="#lyForgePage".-/>)(.-)(<Node name="#lyTreasure")', "%2%1 %3"))
         end,
         ["ui/campaign_battle/nation_season_target_1.xml"] = without("btGo"),

@@ -1,4 +1,5 @@
--- Buildings with one picture instead of a list, others around which hardly any fog clears, and one with a step before its taking.
+-- Buildings with one picture instead of a list, buildings that clear hardly any fog, and one that runs an
+-- extra step before it is taken.
 return {
     tables = {
         ["worldmap/building/1091001"] = [[t.occupyCondition = {opt = {opt = {{type = 5, mgrName = "city.citymgr", funcName = "SetTouchUsed", param = {}}}}}]],

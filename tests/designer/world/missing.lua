@@ -1,4 +1,4 @@
--- Tables that nobody has written, and rows that a table lacks.
+-- Tables that don't exist, and tables that lack rows.
 return {
     tables = {
         ["name/name"] = false,
@@ -7,7 +7,7 @@ return {
         ["combat/skill_privatebuilding"] = false,
         ["combat/skill_inspire"] = false,
         ["combat/buff_siege"] = false,
-        ["test/broken"] = "t[1] = t.none.such",  -- ends when it is read
+        ["test/broken"] = "t[1] = t.none.such",  -- fails when it is read
         ["activity/acttimedrop/activitytimedrop"] = "t = {}",
         ["guild/devotereward/"] = "t = nil",
         ["liveness/liveactivity"] = "for key, row in pairs(t) do if row.acType == 5 then t[key] = nil end end",

@@ -1,5 +1,5 @@
--- The season's tabs stand one by one in the order of their numbers, all of them visible, without the one that has no page.
--- What a war level opens is numbered.
+-- The season's tabs are placed one by one, in the order of their numbers. All of them are visible, and the
+-- one without a page is left out. The functions that a war level opens are numbered.
 return {
     tables = {
         ["war/warnewfunc"] = "t.waractivity = {t.waractivity.holy, t.waractivity.monster} for _, season in ipairs(t.seasonFunc) do season.Func = {1, 2} end",

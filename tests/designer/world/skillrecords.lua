@@ -1,4 +1,4 @@
--- The skills of a castellan's teams stand in columns that nobody here knows.
+-- The skills of a castellan's teams are in columns that the client doesn't know.
 return {
     files = {
         ["config/datastruct/structs.json"] = function(text)

@@ -1,7 +1,8 @@
--- A war map whose entries tell less than ours, or name pictures that nobody has drawn.
+-- A war map whose entries lack fields or name missing pictures.
 return {
     tables = {
-        ["war/warcampaign"] = "t[77] = {id = 77, mapId = 9, warLevel = 1, warCount = 0}",  -- of a later version
+        -- An entry of a later version.
+        ["war/warcampaign"] = "t[77] = {id = 77, mapId = 9, warLevel = 1, warCount = 0}",
         ["war/warpathbreak"] = "for _, row in pairs(t) do row.iconWidth, row.iconHeight, row.iconOffsetX, row.iconOffsetY = nil end",
     },
     files = {
