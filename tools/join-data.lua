@@ -38,7 +38,8 @@ end
 local function write(path, text)
     os.execute("mkdir -p " .. forShell(path:match("(.*)/")))
     local file = assert(io.open(path, "w"))
-    assert(file:write(text) and file:close())
+    assert(file:write(text))
+    assert(file:close())
 end
 
 local schemas = require "schemas" "data/schemas"
