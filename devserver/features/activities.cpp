@@ -252,16 +252,15 @@ const Due goals{"aimTask", "endTime", [](Lord& lord, Row& aim) {
 
 // ---- dinner: each full hour gives a chance to every lord who is online; chances expire at midnight
 
+const Daily dinnerIsOver{0, 0, [](Lord& lord) {  // runs before the chance of 24:00 is given, which counts for the new day
+    if (Row* dinner = lord.One("activitydinner")) dinner->Set("times", 0);
+}};
 std::vector<int64_t> DinnerTimes() {
     const Table rule = Activities().meals.DinnerRule();
-    return FullHours(rule.Int("fromhour"), rule.Int("tohour"));
+    return FullHours(rule.Int("fromhour"), rule.Int("tohour") + 1);
 }
 const Daily dinnerTime{DinnerTimes, [](Lord& lord) {
     if (Row* dinner = lord.IsOnline() ? lord.One("activitydinner") : nullptr) dinner->Add("times", 1);
-}};
-const Daily lastDinner{0, 0, [](Lord& lord) {  // the chance of 24:00 counts for the new day; older ones expire
-    const bool isServed = lord.IsOnline() && Activities().meals.DinnerRule().Int("tohour") == 24;
-    if (Row* dinner = lord.One("activitydinner")) dinner->Set("times", isServed ? 1 : 0);
 }};
 const OnLogin arrive{[](Lord& lord) { OneOrNew(lord, "activitydinner").Set("loginTime", lord.Now()); }};
 
