@@ -21,8 +21,9 @@ void SaveLogin(const ClientOptions& options) {
     } else if (size_t colon = options.server.rfind(':'); colon != std::string::npos) {
         params["ip"] = base::KeyValue{options.server.substr(0, colon), false};
         params["port"] = base::KeyValue{options.server.substr(colon + 1), true};
-        params[serverFromKey] = base::KeyValue{givenServer, false};
-    } else if (GetLoginParam(serverFromKey) == givenServer) {
+        const bool isTemporary = !options.accounts.empty();  // from ./play, which uses another port each time
+        params[serverFromKey] = base::KeyValue{isTemporary ? temporaryServer : typedServer, false};
+    } else if (GetLoginParam(serverFromKey) == temporaryServer) {
         params["ip"] = params[serverFromKey] = {};
     }
     if (!options.account.empty()) params["account"] = base::KeyValue{options.account, false};

@@ -157,13 +157,19 @@ TEST_F(Device, DISABLED_GetsInFromAStore) {
 
 TEST_F(Device, DISABLED_GetsInByItself) { GetIn({.account = "lord"}); }
 
-TEST_F(Starts, AServerThatTheProgramWasGivenCountsForThatRun) {
+TEST_F(Starts, ATemporaryServerIsUsedInThatRunOnly) {
     package.Write("platformcfg.lua", base::Format("SERVER_PORT = %d", server.Port()));
     SetLoginParams({{"ip", base::KeyValue{"localhost"}},
                     {"port", base::KeyValue{"1", true}},
-                    {serverFromKey, base::KeyValue{givenServer}}});
+                    {serverFromKey, base::KeyValue{temporaryServer}}});
     fs::create_directory(package.folder / "player");
     fs::copy(base::TheFiles().WritablePath() + "savedLogin.xml", package.folder / "player");
+    EXPECT_TRUE(Plays("GetsInByItself"));
+}
+
+TEST_F(Starts, ANamedServerIsUsedAgain) {
+    package.Write("platformcfg.lua", "SERVER_PORT = 1");
+    EXPECT_TRUE(Plays());
     EXPECT_TRUE(Plays("GetsInByItself"));
 }
 

@@ -45,7 +45,7 @@ class MainScene final : public ViewBase {
     std::optional<FirstSceneLoader> loader;
     std::string ip, port, account;
     // Origin of the server's address: a server's id in the list, `typedServer`,
-    // `givenServer`, or "" for the settings.
+    // `temporaryServer`, or "" for the settings.
     std::string serverFrom;
     bool byChannel = false;  // false: a developer types the account
     // Tag of the action that shows the login button after a while, so that only this action is stopped.
@@ -99,7 +99,7 @@ class MainScene final : public ViewBase {
         if (serverFrom.empty())
             std::istringstream(saved["lastServers"].text) >> serverFrom;  // saved by an older version
         const std::map<int64_t, Table> servers = Servers();
-        if (serverFrom == typedServer || serverFrom == givenServer || IsTestServer(saved["ip"].text)) {
+        if (serverFrom == typedServer || serverFrom == temporaryServer || IsTestServer(saved["ip"].text)) {
             if (!saved["ip"].text.empty()) ip = saved["ip"].text;
             if (IsPort(saved["port"].text)) port = saved["port"].text;
         } else if (const auto row = servers.find(std::atoll(serverFrom.c_str())); row != servers.end()) {

@@ -11,8 +11,9 @@
 base::KeyValues ReadSavedLogin();
 std::string GetLoginParam(const std::string& key);  // "" if absent
 
-// The origin of "ip" and "port". An address that was passed to the program is only used in that run.
-inline constexpr const char *serverFromKey = "serverFrom", *typedServer = "typed", *givenServer = "given";
+// The origin of "ip" and "port". A temporary address is only used in that run.
+inline constexpr const char *serverFromKey = "serverFrom", *typedServer = "typed",
+                            *temporaryServer = "temporary";
 
 using LoginParams = std::map<std::string, std::optional<base::KeyValue>>;  // no value removes the key
 void SetLoginParams(const LoginParams& params);
