@@ -33,7 +33,7 @@ struct AbyssGame : GrownLord {
         GrownLord::TearDown();
     }
 
-    void ChooseTeams(int64_t tier) {  // for its next layer
+    void ChooseTeams(int64_t tier) {  // opens the team selection for the tier's next layer
         AbyssFight().setCurrentAbyss(tier);
         Open("abyss.uiabysslayer");
         Step(2);
@@ -86,18 +86,18 @@ TEST_F(AbyssGame, ALayerIsFoughtAndOpensTheNext) {
     CloseResults("abyss.uiabysslayer");
     EXPECT_TRUE(Shows("abyss.uiabysslayer"));
     EXPECT_EQ(World().Must("abyss").Int("layer"), 2);
-    const auto guards = [&] {  // of the layer that can be fought
+    const auto guards = [&] {  // of the layer that can be fought now
         engine::Node* row = &Find("btChallenge");
         while (row->Name() != "abyss.uiabysslayernode") row = row->Parent();
         return dynamic_cast<engine::Text&>(*row->Find("lbTeam")).GetText();
     };
     EXPECT_NE(guards().find("2层"), std::string::npos) << guards();
-    World().Must("abyss").Set("layer", 3);  // a record that comes late
+    World().Must("abyss").Set("layer", 3);  // the updated record arrives late
     SyncWorld();
     EXPECT_TRUE(Until([&] { return guards().find("3层") != std::string::npos; })) << guards();
 }
 
-// Its result leads away from the war's map, and from all that lies over it.
+// The end of the season closes the war map and all views above it, but only after a fight there is finished.
 TEST_F(AbyssGame, AFightOverTheWarsMapOutlastsTheSeason) {
     const auto enter = [&](const char* scene) {
         AppStatic->enterScene(scene);
@@ -128,7 +128,7 @@ TEST_F(AbyssGame, TheServerFightsAllGuards) {
     ChooseTeams(4);
     SetOut();
     ASSERT_EQ(Combats().field->m_tDefArmy->totalCount(), 4) << "more than guard a place of the lands";
-    FightOut();  // where the two runs differ is an error
+    FightOut();  // reports an error if the client's run and the server's run of the fight differ
     CloseResults("abyss.uiabysslayer");
 }
 
@@ -152,22 +152,22 @@ TEST_F(AbyssGame, ASchoolMayRiseWhileTeamsAreChosen) {
     Step(0.5);
     Shot("abyssschool");
     SetOut();
-    FightOut();  // where the server's run differs is an error
+    FightOut();  // reports an error if the server's run of the fight differs
     CloseResults("abyss.uiabysslayer");
 }
 
 TEST_F(AbyssGame, TeamsFightAsTheyWereJustChanged) {
-    scenestack.rootScene = "city.uicity";  // beneath the teams
+    scenestack.rootScene = "city.uicity";  // the scene below the team view
     AppStatic->enterScene("team.uiteam");
     ASSERT_TRUE(Until([&] { return Shows("team.uihomesoldier"); }));
-    Step(1);  // the cards come one in a frame
+    Step(1);  // the cards are created one per frame
     server.Delay(MSG_TAG::Team_RemoteSoldier, 4);
-    server.Delay(MSG_TAG::Abyss_Fight, 4);  // the line is slow, and keeps the order
+    server.Delay(MSG_TAG::Abyss_Fight, 4);  // the connection is slow, but messages keep their order
     const engine::Vec2 first = Find("team.uiteampage").Find("nodeSoldier_1")->ToWorld({0, 0});
-    Drag(first, {600, 20});  // out of the team
+    Drag(first, {600, 20});  // removes the soldiers from the team
     ChooseTeams(1);
     SetOut();
-    FightOut();  // where the server's run differs is an error
+    FightOut();  // reports an error if the server's run of the fight differs
     CloseResults("abyss.uiabysslayer");
 }
 
@@ -227,7 +227,7 @@ TEST_F(AbyssGame, AFightOfSeveralTeamsTakesTwoAlsoAgainstOne) {
 
 TEST_F(AbyssGame, ACompleteTierPays) {
     World().Add("abyss", {{"tmplId", 1}, {"layer", Abyss().getLayerTmpl(1).Length()}});
-    for (const char* tag : {"soldier", "teamsoldier"})  // one who gets there has trained them
+    for (const char* tag : {"soldier", "teamsoldier"})  // a player who gets this far has trained them
         for (dev::Row* row : World().All(tag)) row->Set("level", 50);
     SyncWorld();
     AppStatic->enterScene("city.uicity");

@@ -82,7 +82,7 @@ TEST_F(ArenaRun, TwoQuickTapsBeginARun) {
         engine::TheEngine().touches.Began(1, finger);
         engine::TheEngine().touches.Ended(1, finger);
         Step(0.3);
-        finger.y -= 20;  // there "give up" has come
+        finger.y -= 20;  // after the first tap the "give up" button is there
     }
     EXPECT_TRUE(Shows("btFight"));
     EXPECT_EQ(Asked(MSG_TAG::Arena_FightEnd), 0);
@@ -121,7 +121,7 @@ TEST_F(ArenaRun, AWeekMayEndWhileTeamsAreChosen) {
     GoOnAt(Arena().NextPayday() + 1);
     Tap("btnCombat");
     ASSERT_TRUE(Until([&] { return Step(0.1), Shows("btnOver"); }, 60));
-    Tap("btnOver");  // where the server's run differs is an error
+    Tap("btnOver");  // reports an error if the server's run of the fight differs
     ASSERT_TRUE(Until([&] { return Own().Int("fightCount") == 2; }));
     const int64_t buff = Own().Int("arenaBuffId");
     Step(1.5);
@@ -184,7 +184,7 @@ TEST_F(ArenaRun, ALostRunIsSummedUp) {
     ASSERT_TRUE(Until([&] { return Shows("arena.uiarenaresult"); }));
     Step(0.5);
     Shot("arenalost");
-    EXPECT_EQ(Text("lbReward_1"), "25");  // 10 + 10 + 15, and 10 lost
+    EXPECT_EQ(Text("lbReward_1"), "25");  // 10 + 10 + 15, minus 10
     Tap("btNext");
     Step(0.5);
     EXPECT_TRUE(Shows("btEnter"));
@@ -227,5 +227,5 @@ TEST_F(ArenaRun, LordsMeetAndAreRanked) {
     Tap("btTab_3");
     Step(0.2);
     Shot("arenagroups");
-    EXPECT_TRUE(Shows("selRankbg"));  // the list stands at the player's own group
+    EXPECT_TRUE(Shows("selRankbg"));  // the list is scrolled to the player's own group
 }

@@ -1,4 +1,4 @@
-// A lord with four strong teams.
+// A player with four strong teams.
 #pragma once
 #include "app/controls/messagedelegate.h"
 #include "rules/clock/servertime.h"
@@ -9,8 +9,8 @@
 struct GrownLord : Fights {
     void SetUp() override {
         Fights::SetUp();
-        for (int64_t place = 1; place <= 4;
-             ++place) {  // new heroes: a rise of the old ones would be celebrated
+        // New heroes are added, because the game would celebrate level-ups of existing ones.
+        for (int64_t place = 1; place <= 4; ++place) {
             World().Add("hero", {{"dataId", 2000 + place}, {"tmplId", 514}, {"level", 60}, {"star", 5}});
             dev::Row* team = World().One("team", {{"pos", place}});
             if (!team) {

@@ -24,7 +24,7 @@ struct Raids : GrownLord {
         server.realm.timeOffset = 6 * 3600;  // noon: the nightly truce is over
         GrownLord::SetUp();
         server.LordOf("lord 新月");
-        World().Must("player").Add("loginNum", 1);  // whoever changes looks for castles
+        World().Must("player").Add("loginNum", 1);  // the server finds raid targets when this record changes
         SyncWorld();
     }
     void Protect(int64_t seconds) {
@@ -68,7 +68,7 @@ TEST_F(Raids, AStoryLeadsToTheFirstCastles) {
         Step(0.5);
     }
     ASSERT_TRUE(Until([&] {
-        if (Shows("btSure")) Tap("btSure");  // news of the night come first
+        if (Shows("btSure")) Tap("btSure");  // a popup with the night's news is shown first
         return Shows("raid.uiinvestigate");
     }));
     EXPECT_TRUE(Until([] { return Guides().guideView() != nullptr; })) << "a hand on the attack";
@@ -88,7 +88,7 @@ TEST_F(Raids, ATeamIsSentOut) {
     Tap("btnOpt_1");
     ASSERT_TRUE(Until([&] { return Shows("raid.uiteamselect"); }));
     Step(0.5);
-    Tap("ndSoldier_1");  // anywhere on the card
+    Tap("ndSoldier_1");  // a tap anywhere on the card works
     EXPECT_TRUE(Until([&] { return !Shows("raid.uiteamselect"); }));
     Tap("btnOpt_2");
     Tap("btnOpt_1");
@@ -181,11 +181,11 @@ TEST_F(Raids, TheDefenceIsOrderedAnew) {
     EXPECT_TRUE(Shows("raid.uiraidsetdefenceteam"));
     World()
         .Must("team", {{"dataId", 1}})
-        .Set("status", TEAM_STATUS_STATIONED + 256);  // in a city of the war, with nothing to do
+        .Set("status", TEAM_STATUS_STATIONED + 256);  // stationed in a war city and idle
     dev::Row& third = World().Must("team", {{"dataId", 3}});
     third.Set("status", TEAM_STATUS_COMBAT);
     SyncWorld();
-    tapCards({250, 880, 560});  // the third is busy
+    tapCards({250, 880, 560});  // the third team is busy
     Tap("btnSure");
     ASSERT_TRUE(Until([&] { return place(1) == 1 && place(2) == 2; }));
     ASSERT_TRUE(Until([&] { return !Shows("raid.uiraidsetdefenceteam"); }));
@@ -194,13 +194,13 @@ TEST_F(Raids, TheDefenceIsOrderedAnew) {
 
     Open("raid.uiraidsetdefenceteam");
     Step(0.5);
-    tapCards({250, 880});  // the first leaves, the third comes
+    tapCards({250, 880});  // removes the first team, adds the third
     Drag({880, 320}, {300, 320});
     Step(1);
-    tapCards({880});  // and the fourth
+    tapCards({880});  // adds the fourth team
     Drag({300, 320}, {880, 320});
     Step(1);
-    tapCards({250});  // one too many
+    tapCards({250});  // one team too many
     Tap("btnSure");
     EXPECT_TRUE(Until([] { return Tells("城墙上没有空位了"); }));
     EXPECT_TRUE(Until([&] { return place(2) == 1 && place(3) == 2 && place(1) == 0; }));
@@ -270,13 +270,14 @@ TEST_F(Raids, TheCastleIsProtected) {
     EXPECT_EQ(Text("lbCost"), "???");
 }
 
-// Another lord's castle: what the spy tells is there, the fight against its guards and the turret, loot, losses, both reports.
+// Raids another player's castle: the spy's report, the fight against its guards and turret, the loot, the
+// losses and both battle reports.
 TEST_F(Raids, AStrangersCastleIsPlundered) {
     dev::Lord& stranger = server.LordOf("lord stranger");
     const auto ask = [&](const TqrNetMsg& request) { EXPECT_EQ(server.Ask(stranger, request), ""); };
     stranger.Must("player").Set("name", "北风");
-    stranger.Must("player").Set("coin", 100'000'000);  // more than anybody can carry
-    for (dev::Row* known : World().All("raidtarget")) known->Set("endTime", 1);  // the night brings new ones
+    stranger.Must("player").Set("coin", 100'000'000);  // more than any army can carry
+    for (dev::Row* known : World().All("raidtarget")) known->Set("endTime", 1);  // new ones replace them
     const int64_t team = stranger.Must("team").id();
     ask(TqrNetMsg(MSG_TAG::Raid_SetDefenceTeam).Write(0).Write(1).Write(team));
     ask(TqrNetMsg(MSG_TAG::Home_CollectAll));
@@ -350,7 +351,7 @@ TEST_F(Raids, AStrangersCastleIsPlundered) {
     }
     ASSERT_TRUE(Until([&] { return target()->Int("invEndTime") == 0; }, 10)) << "a spy may go again";
 
-    // The stranger wants his own back, but the wall protects.
+    // The raided player wants revenge, but the wall protects the castle.
     CloseAllSecondaryViews();
     Open("raid.uiwallprotectopen");
     Step(0.5);

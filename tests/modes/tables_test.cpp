@@ -1,4 +1,4 @@
-// What the tables of the arena and of the abyss say.
+// Tests the rules of the arena and the abyss with the game's tables.
 #include "rules/army/combatteammgr.h"
 #include "rules/economy/actpointmgr.h"
 #include "rules/economy/currencytypes.h"
@@ -62,7 +62,7 @@ TEST_F(ModeTables, TheDotTellsOfAFullPurseOrARun) {
 }
 
 TEST_F(ModeTables, RanksArePaidOnMondays) {
-    constexpr int64_t day = 86400, monday = noon + 4 * day + day / 2;  // noon is a Wednesday's
+    constexpr int64_t day = 86400, monday = noon + 4 * day + day / 2;  // `noon` is on a Wednesday
     for (int64_t time : {noon, monday - 1, monday - day, monday - 7 * day}) {
         SetTime(time);
         EXPECT_EQ(Arena().NextPayday(), monday) << time;
@@ -95,7 +95,7 @@ TEST_F(ModeTables, EveryLayerHasItsGuards) {
 }
 
 TEST_F(ModeTables, TiersOfTheAbyssOpenWithTheWar) {
-    EXPECT_TRUE(Abyss().isLocked(1).locked);  // no season runs
+    EXPECT_TRUE(Abyss().isLocked(1).locked);  // no war season is running
     Add("wartime", {{"warTmplId", 3}});
     Sync();
     EXPECT_EQ(Abyss().isLocked(2).warLevel, 3);

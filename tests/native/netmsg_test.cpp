@@ -25,7 +25,7 @@ TEST(NetMsg, ValuesComeBackWhole) {
     EXPECT_THROW(message.ReadCount(), NetMsgError);
 }
 
-// Whatever bytes come, reading ends with messages, a wish for more bytes, or an error.
+// For any input, reading yields messages, asks for more bytes, or throws a NetMsgError.
 TEST(NetMsg, SurvivesAnyBytes) {
     std::mt19937 random(7);
     std::string good = TqrNetMsg(3).Write(5).Write("text").Write(0.5).Frame();

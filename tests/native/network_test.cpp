@@ -18,7 +18,7 @@
 
 namespace {
 
-// A server whose device answers for it while it does nothing itself.
+// A listening socket for which the kernel accepts connections. Nothing reads or answers what is sent.
 struct Sleeper {
     int listener = socket(AF_INET, SOCK_STREAM, 0);
     int port = 0;
@@ -49,8 +49,8 @@ bool Becomes(NetWork::Status status, double seconds) {
     return true;
 }
 
-// In a network of this process alone, which is down while the first question is on its way.
 enum class Line { Holds, IsLost, NoNetwork };
+// Runs in its own network namespace, whose loopback device is down while the first keep-alive probe is sent.
 Line LoseOneQuestion() {
     if (unshare(CLONE_NEWUSER | CLONE_NEWNET) != 0) return Line::NoNetwork;
     const int control = socket(AF_INET, SOCK_DGRAM, 0);
@@ -128,7 +128,8 @@ TEST(Network, WhatWasSentInTheMomentOfTheCloseArrives) {
     }
 }
 
-// What a server says behind its reply belongs to it, also when it comes some milliseconds later.
+// A reply is handled after the messages that the server sends right behind it, even if they arrive some
+// milliseconds later.
 TEST(Network, AReplyWaitsForWhatComesWithIt) {
     constexpr int door = 1, reply = 10, news = 11;
     struct Silent : NetWork::Near {
@@ -183,13 +184,13 @@ TEST(Network, AServerThatWasThereIsTriedUntilItIsBack) {
     EXPECT_TRUE(Becomes(NetWork::Status::Closed, 1)) << "nobody was ever there";
 }
 
-// The player looks at another program for a moment while the line is slow.
+// The player switches to another program for a moment while the connection is being established slowly.
 TEST(Network, WhoComesBackWhileItConnectsGoesOnConnecting) {
     const Sleeper server;
     sockaddr_in address{};
     socklen_t size = sizeof address;
     getsockname(server.listener, reinterpret_cast<sockaddr*>(&address), &size);
-    std::vector<int> others;  // for whom the server has no time yet: it takes nobody else
+    std::vector<int> others;  // fill the server's accept queue, so that further connections have to wait
     for (int i = 0; i < 2; ++i) {
         others.push_back(socket(AF_INET, SOCK_STREAM, 0));
         ASSERT_EQ(connect(others.back(), reinterpret_cast<const sockaddr*>(&address), size), 0);

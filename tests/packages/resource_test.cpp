@@ -9,7 +9,7 @@
 
 namespace {
 
-// Loads when told to, and keeps a log of what was loaded and released.
+// Completes a load only when the test says so, and logs what was loaded and released.
 struct LoggingAnalyzer : ResAnalyzer {
     std::string log;
     std::vector<std::function<void()>> waiting;
@@ -31,7 +31,7 @@ struct LoggingAnalyzer : ResAnalyzer {
 };
 
 struct Resources : testing::Test {
-    // The first analyzer of a type stays, so the manager's own can't be used here.
+    // The manager keeps the first analyzer that is registered for a type, so its own can't be used here.
     static LoggingAnalyzer& Images() {
         static auto images = std::make_shared<LoggingAnalyzer>();
         return *images;
@@ -59,7 +59,7 @@ TEST_F(Resources, AreReleasedWithTheLastReferenceOfTheirFile) {
     RES.loadRes("b");
     RES.unloadRes("a");
     EXPECT_EQ(TakeLog(), "+a.png+a.png");
-    RES.unloadRes("a.png");  // by its path
+    RES.unloadRes("a.png");  // the file's path works like a resource name
     RES.unloadRes("a.png");
     EXPECT_EQ(TakeLog(), "-a.png");
     EXPECT_THROW(RES.loadRes("unknown"), std::runtime_error);
@@ -75,7 +75,7 @@ TEST_F(Resources, GroupsAreReadFromTextAndCompleteOnce) {
     RES.loadGroupProgress(
         "all", [&](int done, int total) { calls += base::Format("%d/%d ", done, total); },
         [&](const std::string& name) { calls += name; });
-    EXPECT_EQ(calls, "0/3 ");  // what nothing can load doesn't hold up the others
+    EXPECT_EQ(calls, "0/3 ");  // a resource without an analyzer doesn't block the others
     Images().CompleteOne();
     Images().CompleteOne();
     EXPECT_EQ(calls, "0/3 1/3 2/3 all");

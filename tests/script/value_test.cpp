@@ -15,7 +15,7 @@ struct Pair {
     operator Results() const { return {ok, left}; }
 };
 
-struct Purse {  // no object of its own
+struct Purse {  // not a script::Object; scripts reach it through Instance()
     static Purse& Instance() {
         static Purse purse;
         return purse;
@@ -165,7 +165,7 @@ TEST(ScriptObject, DiesWithItsLastHolder) {
         weak = hero;
         Table::New({{"hero", hero}});
     }
-    MemoryBytes();  // collects
+    MemoryBytes();  // collects garbage
     MemoryBytes();
     EXPECT_TRUE(weak.expired());
 }
@@ -185,7 +185,8 @@ TEST(ScriptState, NumbersKeepTheirValueOrAreRefused) {
     EXPECT_EQ(Value(6620101).Text(), "6620101");
 }
 
-// Its roundings differ between processors. Only the library "jit" can say what was compiled, and opening it switches the compiler on.
+// Compiled loops round differently on different processors. Only the library "jit" can tell what was
+// compiled, and opening it switches the compiler on.
 TEST(ScriptState, CompilesNoLoopHoweverOftenItRuns) {
     Reset();
     const Function loop =

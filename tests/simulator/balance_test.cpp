@@ -24,7 +24,7 @@ TEST_F(Balance, ACheckTeamHasWhatPlayersGather) {
     Table hero = team.Sub("heroInfo"), stack = team.Sub("soldiers").Sub(2);
     AttributeMap plain = Heroes().GetHeroAttrs(0, 514, 3, 40, false);
     EXPECT_EQ(hero.Int("level"), 40);
-    EXPECT_EQ(hero.Sub("attributes").Number("attack"), plain["attack"] + 12);  // the sword's
+    EXPECT_EQ(hero.Sub("attributes").Number("attack"), plain["attack"] + 12);  // the sword adds 12
     EXPECT_EQ(hero.Sub("attributes").Number("defence"), plain["defence"] + 29);
     EXPECT_EQ(stack.Number("count"), plain["soldiers"] + 225);
     EXPECT_EQ(stack.Sub("info").Int("level"), 60);

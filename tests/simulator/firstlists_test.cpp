@@ -16,8 +16,8 @@ uint64_t LogOf(uint32_t seed) {
 
 }  // namespace
 
-// A new work folder holds the game's own templates; battles must not notice that they went through the
-// editor.
+// A new work folder contains the game's own templates. Battles must have the same results after the editor
+// has exported them.
 TEST_F(SimulatorGame, ANewWorkFolderFightsLikeTheGameAndHasExamples) {
     std::vector<uint64_t> before, after;
     for (uint32_t seed = 1; seed <= 20; ++seed) before.push_back(LogOf(seed));

@@ -12,7 +12,8 @@ TEST_F(SimulatorPage, ShowsAFightAndComesBack) {
     EXPECT_EQ(Combats().field->m_tAtkArmy->m_tTeamList[1]->info->heroInfo->tmplid, 212);
     ASSERT_TRUE(Until([&] { return Combats().field->Fights(); }));
     Shot("shown");
-    // These fights are longer than those of the game: their damage has grown as often as it can before they end.
+    // Fights in the simulator last longer than those of the game, so the damage bonus reaches its highest
+    // level.
     battle::BuffOwner& hero = *Combats().field->GetTeamHero(false);
     hero.CreateBuff(hero, battle::TIMEOUT_BUFF::EFFECT_BUFF, 5);
     Step(2);

@@ -1,4 +1,4 @@
-// Many fights at once, on a work folder with a few of the game's templates.
+// Runs many fights at once, on a work folder with a few of the game's templates.
 #include "app/models/editor/simulator/skilltests.h"
 #include "app/models/editor/simulator/testteams.h"
 #include "app/models/editor/soldiereditor.h"
@@ -47,7 +47,7 @@ TEST_F(SimulatorRuns, SurvivorsFightOn) {
     Tap("TeamWinAmt");
     ASSERT_TRUE(Until([&] { return Printed("win amount"); }, 30));
     int fights = PrintedTimes("m_nResult =");
-    // Two stacks of one type: the second stands back, whatever the first loses.
+    // Of two stacks of the same type, the second keeps its soldiers, whatever the first loses.
     EXPECT_TRUE(Printed("set tSoldier tmplId1202 count  =400"));
     EXPECT_FALSE(Printed("set tSoldier tmplId1202 count  =900"));
     EXPECT_GT(fights, 1);
@@ -105,7 +105,7 @@ TEST_F(SimulatorRuns, ARunOutlivesItsPageAndRestsDuringAShownFight) {
     Tap("simulator");
 
     Type("m_sAutoTestSkip", "200");
-    for (const char* button : {"CombatAutoTest", "start"})  // in one frame, each of which has many fights
+    for (const char* button : {"CombatAutoTest", "start"})  // both in one frame, in which many fights run
         dynamic_cast<engine::Widget&>(Find(button)).Click();
     ASSERT_TRUE(Until([&] { return Shows("btnGiveup"); }));
     EXPECT_EQ(Combats().field->m_tAtkArmy->m_tTeamList[0]->info->soldiers.size(), 5u);
@@ -139,7 +139,7 @@ TEST_F(SimulatorRuns, ARunEndsWhenSomebodyStopsIt) {
     EXPECT_TRUE(Until([&] { return Printed("mult combat result"); }));
 }
 
-// It would take the editor with it, and all pages that nobody has saved.
+// An endless formula would freeze the editor, and all unsaved pages would be lost.
 TEST_F(SimulatorRuns, AFormulaThatNeverEndsEndsItsFightAlone) {
     const auto take = [](const std::string& from, const std::string& to,
                          const std::vector<std::pair<std::string, std::string>>& changes) {

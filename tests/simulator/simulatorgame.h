@@ -1,4 +1,4 @@
-// The simulator's page in the editor build, with what is printed.
+// The simulator's page in the editor build. Keeps the lines that are printed.
 #pragma once
 #include "app/models/editor/simulator.h"
 #include "base/log.h"
@@ -10,7 +10,7 @@ class SimulatorGame : public EditorGame {
   protected:
     void SetUp() override {
         EditorGame::SetUp();
-        keepsConfigRows = false;  // as in the editor: each test writes its own
+        keepsConfigRows = false;  // as in the editor, because each test writes its own tables
         script::SetGlobal("IS_EDITOR", true);
         Simulator().init();
         former_ = base::SetPrintFunc([this](const std::string& line) { printed.push_back(line); });

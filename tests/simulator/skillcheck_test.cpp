@@ -121,7 +121,7 @@ TEST_F(SkillChecks, ATouchedEntryIsOutlined) {
     Shot("outlined");
     float top = content.Position().y;
     engine::TheEngine().touches.Moved(0, secondLineOfTarget + engine::Vec2{0, 60});
-    EXPECT_EQ(content.Position().y, top);  // it is shorter than its area
+    EXPECT_EQ(content.Position().y, top);  // the content is shorter than its area, so it doesn't scroll
     engine::TheEngine().touches.Ended(0, secondLineOfTarget);
     EXPECT_FALSE(Shows("highlight"));
     Tap("close");

@@ -1,4 +1,4 @@
-// The bubble beside the chat button, and what developers type into the chat.
+// Tests the bubble beside the chat button, and developer commands that are typed into the chat.
 #include "app/controls/popup.h"
 #include "app/controls/reports.h"
 #include "app/controls/scenestack.h"
@@ -21,7 +21,7 @@ struct Bubble : OnlineGame {
     }
     void TearDown() override {
         AppStatic->ClearConstView();
-        scenestack.rootScene.clear();  // one test goes to the war
+        scenestack.rootScene.clear();  // one of the tests enters the war map
         Hooks().testServer = false;
         OnlineGame::TearDown();
     }
@@ -45,7 +45,7 @@ TEST_F(Bubble, LinesShowOneAfterTheOther) {
     Shot("bubblelong");
     EXPECT_NE(Text("lbNewChat").find("有人吗"), std::string::npos);
     Step(3);
-    EXPECT_TRUE(Shows("newChatBg"));  // the last one stays
+    EXPECT_TRUE(Shows("newChatBg"));  // the last line stays
     Tap("btnChatBG");
     Step(0.4);
     EXPECT_TRUE(Shows("chat.uichatmain"));

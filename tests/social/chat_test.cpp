@@ -52,7 +52,7 @@ TEST_F(Chat, ALineComesBackAsARecord) {
     Shot("chatsaid");
     EXPECT_EQ(World().All("talk", {{"content", "[3][41]"}}).size(), 1);
 
-    std::string lines;  // his own stand at the right edge, the short last one, too
+    std::string lines;  // the player's own lines are aligned to the right, including a short last line
     for (int i = 0; i < 30; ++i) lines += "守住城墙";
     Say(lines + "！");
     ASSERT_TRUE(Until([&] { return Box().GetText().empty(); }));
@@ -64,7 +64,7 @@ TEST_F(Chat, ALineComesBackAsARecord) {
     for (const auto& line : said.Parts()) EXPECT_NEAR(line.box.x + line.box.width, said.GetSize().width, 1);
 }
 
-// A call has cost the connection.
+// For example after a phone call has interrupted the connection.
 TEST_F(Chat, AHalfTypedLineStandsThereAgain) {
     const auto& login = GetManager<LoginManager>();
     OpenChat();
@@ -157,11 +157,11 @@ TEST_F(Chat, WhoMayWriteIsCheckedBeforeSending) {
     server.RefuseNext(MSG_TAG::Talk_Send, "您已被禁言");
     Say("你好");
     ASSERT_TRUE(Until([&] { return Sent() == 1 && !MsgDelegate.IsWaiting(MSG_TAG::Talk_Send); }));
-    EXPECT_EQ(Box().GetText(), "你好");  // for another try
+    EXPECT_EQ(Box().GetText(), "你好");  // is kept for another try
     script::Table rules = GetManager<ChatMgr>().GetChatCofig();
     const int64_t lowest = rules.Int("limitLevel");
     rules.Set("limitLevel", World().Must("player").Int("level") + 1);
-    Tap("btChatType_2");  // no lowest level there
+    Tap("btChatType_2");  // this channel has no minimum level
     Step(0.2);
     Tap("btChatType_1");
     rules.Set("limitLevel", lowest);
@@ -209,7 +209,7 @@ TEST_F(Chat, AnnouncementsAreListed) {
 
 TEST_F(Chat, RankingsShowTheBestAndThePlayer) {
     dev::Settle(server.realm);
-    World().Must("player").Set("exp", 900);  // above two others of his level
+    World().Must("player").Set("exp", 900);  // ranks above two other players of the same level
     SyncWorld();
     auto open = [&] {
         Open("ranking.uirankingmain");
@@ -223,7 +223,7 @@ TEST_F(Chat, RankingsShowTheBestAndThePlayer) {
     Tap("btClose");
     Step(0.5);
 
-    constexpr int64_t thirdWarLevel = 3;  // from there on power is ranked too
+    constexpr int64_t thirdWarLevel = 3;  // power is ranked from this war level on
     World().Must("wartime").Set("warTmplId", thirdWarLevel);
     Info().Set("teamFightPowerHistroy", 9000000);
     SyncWorld();
@@ -243,7 +243,7 @@ TEST_F(Chat, WhoReadsOlderLinesGoesOnReading) {
     EXPECT_FALSE(Shows("scrollToBottom"));
     Drag({560, 450}, {560, 200});
     ASSERT_TRUE(Until([&] { return Shows("scrollToBottom") && !list.CellAt(0); }));
-    Step(2);  // it comes to rest
+    Step(2);  // scrolling comes to rest
     int read = 0;
     while (!list.CellAt(read)) ++read;
     const float place = list.CellAt(read)->ToWorld({}).y;

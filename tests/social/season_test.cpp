@@ -1,4 +1,4 @@
-// The way into a season of the war, and the player's own part in it.
+// Tests joining a season of the war, and the player's own results in it.
 #include "app/controls/messagedelegate.h"
 #include "app/controls/touchlock.h"
 #include "app/models/campaignmap/holyactivitymgr.h"
@@ -43,7 +43,8 @@ TEST_F(Season, ANewPlayerChoosesHisCountryFirst) {
     Ask();
     Answered(MSG_TAG::War_SelectCountryInfo);
     Shot("selectcountry");
-    // Of 20 lords the second country has 10, more than its share; the third is gone.
+    // The second country has 10 of the 20 players, which is more than its share. The third country is
+    // eliminated.
     Tap("country_2");
     Tap("country_3");
     Tap("btSelect");
@@ -57,7 +58,8 @@ TEST_F(Season, ANewPlayerChoosesHisCountryFirst) {
     EXPECT_TRUE(Until([&] { return entered == 1; }));
 }
 
-// He would be called away from whatever he opens meanwhile.
+// Touches are locked until the season's data arrive. Otherwise the player could open another view and be
+// pulled out of it.
 TEST_F(Season, WhoseSeasonIsToldLateWaitsForIt) {
     dev::Row& time = World().Must("wartime");
     const int64_t id = time.Int("warCamId");
@@ -77,7 +79,7 @@ TEST_F(Season, AnArtistDrawsTheChoiceAmongFewerCountries) {
     ChangedLayouts layouts;
     for (const char* countries : {"_f", "_s"}) {
         std::string cards = ChangedLayouts::Text(usual + ".csb");
-        cards.insert(cards.find("country_*") + 8, "2");  // from 21 on
+        cards.insert(cards.find("country_*") + 8, "2");  // numbers the cards from 21 on
         layouts.Put(usual + countries + ".csb", cards);
         layouts.Add(usual + countries + ".csb", "<Node name=\"#drawnForFewer\"/>");
     }
@@ -142,10 +144,10 @@ TEST_F(Season, TheTaskBarSaysWhenTheServerLetsTheWarGoOnAndWhatToDoMeanwhile) {
     World().DeleteAll("task");
     for (const int task : {training, hall}) World().Add("task", {{"tmplId", task}});
     Info().Set("warCount", 1);
-    Info().Set("warWaitUntil", server.realm.DayOf(server.realm.Now()) + 2 * aDay);  // he left early
+    Info().Set("warWaitUntil", server.realm.DayOf(server.realm.Now()) + 2 * aDay);  // the player left early
     SyncWorld();
     AppStatic->enterScene("city.uicity");
-    Step(3);  // it slides in
+    Step(3);  // the view slides in
     const Calendar next = SyncTimer.GetLocalDate(ServerTime() + 2 * aDay);
     EXPECT_TRUE(Tells(base::Format("国战%d-%d 10:00继续", next.month, next.day)));
     EXPECT_TRUE(Tells(Tasks().GetTaskTmpl(hall).Text("name")));
@@ -153,12 +155,12 @@ TEST_F(Season, TheTaskBarSaysWhenTheServerLetsTheWarGoOnAndWhatToDoMeanwhile) {
 
 TEST_F(Season, TheProfileLeadsToTheNextWarLevel) {
     World().Must("player").Set("level", 40);
-    Info().Set("warLevel", 2);  // from the first war everybody rises
+    Info().Set("warLevel", 2);  // every player is promoted after the first war
     Info().Set("warLevelScore", 500);
     SyncWorld();
     Step(0.5);
     if (Shows("hero.uiownerlevelupgrade"))
-        Find("hero.uiownerlevelupgrade").RemoveFromParent();  // congratulations
+        Find("hero.uiownerlevelupgrade").RemoveFromParent();  // closes the congratulations
     Open("player.uiplayerinfo");
     Step(0.4);
     Shot("playerseason");
@@ -199,7 +201,7 @@ TEST_F(Season, EachCountryHasItsRankingOfTheLostCity) {
         return server.requests[MSG_TAG::War_LostCityRank] == 2 &&
                !MsgDelegate.IsWaiting(MSG_TAG::War_LostCityRank);
     }));
-    Tap("country_1");  // was asked for a moment ago
+    Tap("country_1");  // this ranking was requested a moment ago
     Step(0.3);
     EXPECT_EQ(server.requests[MSG_TAG::War_LostCityRank], 2);
     Tap("btTab_2");
@@ -236,7 +238,7 @@ TEST_F(Season, HolyCitiesRankWhoFightsThere) {
     }));
     Step(0.3);
     Shot("holyranking");
-    EXPECT_EQ(Text("lbRank"), "1");  // the player himself, alone
+    EXPECT_EQ(Text("lbRank"), "1");  // the player is the only one in the list
     ExpectAnswers("campaignmap.holyactivitymgr",
                   {{"it:GetRankList()[1].name, it:GetRankList()[1].score, #it:GetRankList()", "Lord 30 1"}});
     Tap("btMinimap");

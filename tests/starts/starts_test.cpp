@@ -1,4 +1,5 @@
-// The program as players start it, from a package of its own: whatever is broken in one of its files costs what that file brings.
+// Starts the program as players do, from a package of its own. A broken file may only cost the content of
+// that file.
 #include <unistd.h>
 
 #include <filesystem>
@@ -30,7 +31,7 @@ namespace {
 constexpr const char *updateName = "UPDATE_FOLDER", *gameName = "GAME_PORT", *accountsName = "ACCOUNTS_PORT";
 const fs::path found = "found.txt";
 
-// All of the game's files: links to the folders where they were built or written.
+// A complete package of the game, made of links to the folders where the files were built or written.
 struct Package {
     const fs::path folder = base::ProgramFolder().parent_path() / ("starts_test_" + std::to_string(getpid()));
     const fs::path program = folder / "bin/game", files = folder / "share/game", update = folder / "update";
@@ -45,7 +46,7 @@ struct Package {
     }
     ~Package() { fs::remove_all(folder); }
 
-    // What stands there already stays.
+    // Keeps what exists at the place already.
     static void Link(const fs::path& source, const fs::path& place) {
         if (!fs::exists(place)) return fs::create_symlink(source, place);
         if (!fs::is_directory(source) || !fs::is_directory(place)) return;
@@ -53,7 +54,7 @@ struct Package {
         for (const auto& entry : fs::directory_iterator(source))
             Link(entry.path(), place / entry.path().filename());
     }
-    // From now on a folder itself.
+    // Replaces a link to a folder by a real folder with links to its content.
     static void Own(const fs::path& place) {
         if (!fs::is_symlink(place)) return;
         const fs::path source = fs::read_symlink(place);
@@ -73,7 +74,7 @@ struct Package {
 struct Starts : Game {
     dev::Server server;
     Package package;
-    size_t standing = 0;  // what he has seen in his city
+    size_t standing = 0;  // number of things shown in the player's city
 
     void SetUp() override {
         Game::SetUp();
@@ -83,12 +84,12 @@ struct Starts : Game {
         lord.Must("team").Set("tiredTime", later);
         lord.Add("herotrain", {{"heroId", lord.Must("hero").id()}, {"endTime", later}, {"trainLv", 1}});
     }
-    // Whether the player gets into some scene of the game.
+    // Returns whether the player reaches a scene of the game.
     bool Plays(const std::string& how = "GetsIn") {
         OtherDevice player("Device.DISABLED_" + how, server, package.program);
         return player.HasPlayedHisPart();
     }
-    // The next login leads there.
+    // The next login leads to this scene.
     void StandIn(const std::string& scene) {
         dev::Lord& lord = server.LordOf("lord");
         lord.Must("map").Set("inCity", scene != "worldmap.mapscene");
@@ -109,7 +110,7 @@ struct Starts : Game {
     }
 };
 
-// In a process of its own, of the package's program.
+// Runs in a process of its own, started from the package's program.
 struct Device : testing::Test {
     const fs::path folder = base::ProgramFolder().parent_path();
     base::ManualClock clock;
@@ -195,10 +196,12 @@ TEST_F(Starts, AStoresPackageUpdatesItselfAndLetsHimIn) {
 
 constexpr const char* scenes[] = {"city.uicity", "worldmap.mapscene", "campaignmap.mapscene"};
 
-// Settings, and what the server's messages say: a package without them lets nobody in, and its maker notices.
+// The settings and the structure of the server's messages. Nobody can log in without them, so a broken
+// package is noticed before it is published.
 const std::set<fs::path> vital{"config.lua", "config/datastruct/structs.json"};
 
-// Cut off in the middle; whole and without any sense; a table that runs, whose writer has slipped; one without anything.
+// In this order: a truncated file; a complete file without meaning; a valid table with text in place of
+// numbers; a valid table with unexpected rows; an empty file.
 enum class Fault { Halves, Nonsense, WordsForNumbers, RowsTooMany, Nothing };
 constexpr std::pair<Fault, const char*> faults[] = {{Fault::Halves, "halves"},
                                                     {Fault::Nonsense, "nonsense"},
@@ -224,7 +227,7 @@ std::string Broken(const fs::path& file, const std::string& text, Fault fault) {
     return file.extension() == ".json" ? "[1, {}]" : "<Node/>";
 }
 
-// Some folders at a time: each start takes seconds.
+// Breaks the files of several folders at a time, because each start takes seconds.
 TEST_F(Starts, ABrokenFileOfThePackageCostsItself) {
     constexpr size_t most = 8;
     std::set<fs::path> tried = vital;

@@ -1,13 +1,14 @@
-// What a data text gets from a manager or another object, which it calls `it`.
+// Evaluates expressions as config tables do. As there, the manager or other object is called `it`.
 //
-//     ExpectAnswers("campaignmap.officemgr", {{"it:getSelfOffice().tmplId, it:SelfInApplyList()", "2 false"}});
+//     ExpectAnswers("campaignmap.officemgr",
+//                   {{"it:getSelfOffice().tmplId, it:SelfInApplyList()", "2 false"}});
 #pragma once
 #include <gtest/gtest.h>
 
 #include "rules/managers.h"
 #include "script/script.h"
 
-// Every result of what follows "return", with blanks between them.
+// Returns all results of the expression list `returned`, separated by blanks.
 inline std::string Answer(const script::ObjectPtr& object, const std::string& returned) {
     const script::Value it = object;
     std::string told;

@@ -1,4 +1,5 @@
-// Rows that pictures and tests of single screens show: letters of each sort, and events with something to take.
+// Example rows for screenshots and tests of single screens: mails of each kind, and events with rewards to
+// claim.
 #pragma once
 #include "devserver/economy.h"
 #include "devserver/newlord.h"
@@ -55,7 +56,7 @@ constexpr const char* exampleEvents = R"lua({
     yuchongzhireward = { { nItemId = 102 }, { nItemId = 9 }, { nItemId = 4 } },
 })lua";
 
-// In place of what he has of those tags.
+// Replaces the player's rows of these tags.
 inline void ShowExamples(dev::Lord& lord, const char* rows) {
     script::SetGlobal("playerId", lord.playerId());
     script::SetGlobal("now", lord.Now());

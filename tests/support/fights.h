@@ -1,4 +1,4 @@
-// Battles that the player begins and sees to their end.
+// Battles that the player starts and watches to the end.
 #pragma once
 #include "app/models/combat/combatmanager.h"
 #include "support/onlinegame.h"
@@ -8,13 +8,14 @@ struct Fights : OnlineGame {
         Combats().field->m_nTimeScale = 8;
         ASSERT_TRUE(Until(
             [&] {
-                if (Shows("btnStart")) Tap("btnStart");  // the troops stand as they should
+                if (Shows("btnStart")) Tap("btnStart");  // starts with the current formation
                 Step(0.2);
                 return Shows("combat.uicombatresult");
             },
             60));
     }
-    void WatchFight() {  // that is over already
+    // Plays back a fight whose result is already known.
+    void WatchFight() {
         Combats().field->m_nTimeScale = 8;
         ASSERT_TRUE(Until(
             [&] {

@@ -1,4 +1,4 @@
-// Writes a drawn figure as animation tools of several versions would export it.
+// Exports a figure in the formats of several versions of animation tools.
 #pragma once
 #include <nlohmann/json.hpp>
 
@@ -61,7 +61,7 @@ class FigureExport {
         return mesh;
     }
 
-    // Between two keys, as drawn figures glide.
+    // Writes the easing between two keys.
     void Curve(json& key, const engine::SkeletonData::Key& from, const engine::SkeletonData::Key* to,
                const std::vector<float>& values, const std::vector<float>& next) const {
         using Ease = engine::SkeletonData::Ease;
@@ -77,7 +77,7 @@ class FigureExport {
                    {from.time + length * third, values[i], from.time + length * 2 * third, next[i]});
     }
 
-    // Older tools know no turn of more than half a circle between two keys.
+    // Splits long rotations, because older tools support at most half a turn between two keys.
     static std::vector<engine::SkeletonData::Key> InShortTurns(const engine::SkeletonData::Channel& channel) {
         std::vector<engine::SkeletonData::Key> keys;
         for (const engine::SkeletonData::Key& key : channel.keys) {
@@ -100,7 +100,7 @@ class FigureExport {
     json Moving(const engine::SkeletonData::Animation& animation) const {
         json out = json::object();
         out["bones"][data_.bones[0].name]["shear"] = {{{"time", 0}},
-                                                      {{"time", animation.seconds}}};  // so long
+                                                      {{"time", animation.seconds}}};  // sets its length
         std::set<int> colored;
         for (const auto& channel : animation.channels) {
             if (channel.kind == Kind::Color) {

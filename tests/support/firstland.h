@@ -1,4 +1,4 @@
-// A lord who has just come to the first land.
+// A player who has just arrived in the first land.
 #pragma once
 #include "devserver/features/tasks.h"
 #include "support/onlinegame.h"

@@ -1,4 +1,4 @@
-// While it lives the disk is full: no file may grow beyond so many bytes.
+// Simulates a full disk while it exists: no file can grow beyond `bytes`.
 #pragma once
 #include <sys/resource.h>
 

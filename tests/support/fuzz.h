@@ -1,4 +1,5 @@
-// Tests that try what nobody thinks of. FUZZ_SECONDS=300 runs them longer; a failure prints the seed that FUZZ_SEED repeats.
+// Tests with random input. FUZZ_SECONDS=300 runs them longer. A failure prints the seed, and FUZZ_SEED
+// repeats it.
 #pragma once
 #include <gtest/gtest.h>
 
@@ -8,7 +9,7 @@
 #include "base/clock.h"
 #include "base/log.h"
 
-// One seed after the other until the time is over, or one fails.
+// Tries one seed after the other until the time is over or a test fails.
 inline void ForSeeds(const std::function<void(unsigned seed)>& attempt, unsigned first = 1) {
     const auto variable = [](const char* name, double otherwise) {
         const char* value = std::getenv(name);
@@ -23,7 +24,7 @@ inline void ForSeeds(const std::function<void(unsigned seed)>& attempt, unsigned
     } while (now() < end && !testing::Test::HasFailure());
 }
 
-// Feeds a reader of what comes from outside with broken copies of good texts.
+// Feeds broken copies of valid texts to a parser of external input.
 class Fuzz : public testing::Test {
   protected:
     void SetUp() override {

@@ -33,17 +33,18 @@ using engine::TheEngine;
 
 Game::Game() {
     static struct : base::ManualClock {
-        double Processor() override { return processor += 0.0001; }  // every look at it costs as much
+        double Processor() override { return processor += 0.0001; }  // each reading advances it by 0.1 ms
         double processor = 0;
     } clock;
     base::SetClock(&clock);
     engine::JobsAtOnce(true);
-    engine::ThePictures().readsWhenDrawn = !std::getenv("SHOTS");  // else nobody looks at them
+    // The tests need no pixels unless they take screenshots.
+    engine::ThePictures().readsWhenDrawn = !std::getenv("SHOTS");
     static bool started = false;
     if (!std::exchange(started, true)) {
         std::string folder =
             std::filesystem::temp_directory_path() / ("game_test_" + std::to_string(getpid()));
-        std::filesystem::remove_all(folder);  // of an earlier run that had the same number
+        std::filesystem::remove_all(folder);  // may be left over from an earlier run with the same process id
         base::TheFiles().SetWritablePath(folder);
         const char* pictured = std::getenv("SHOT_LANGUAGE");
         engine::TheDevice().languageCode = pictured ? pictured : "zh-Hans";
@@ -54,7 +55,7 @@ Game::Game() {
 }
 
 namespace {
-// SCREEN=2400x1080 plays the tests on such a screen.
+// SCREEN=2400x1080 runs the tests with that screen size.
 engine::Size PlayedScreen() {
     engine::Size size = engine::designSize;
     if (const char* wished = std::getenv("SCREEN")) std::sscanf(wished, "%fx%f", &size.width, &size.height);
@@ -66,8 +67,8 @@ void Game::SetUp() {
     base::SetErrorHook([this](const std::string& text, base::Harm) { errors_.push_back(text); });
     Until([] { return engine::BackgroundJobs() == 0; }, 60);
     SyncTimer.Reset();  // tests step time faster than a server's clock runs
-    GetManager<PlayerDataMgr>().logFields = false;  // long lives have millions
-    GetManager<PlayerDataMgr>().lastPlayerID = -1;  // whoever logs in is another one than in the test before
+    GetManager<PlayerDataMgr>().logFields = false;  // long games would log millions of lines
+    GetManager<PlayerDataMgr>().lastPlayerID = -1;  // each login counts as that of a new player
     TheEngine().SetScreen(PlayedScreen());
     TheEngine().PopToRootScene();
     TheEngine().RunScene(engine::New<engine::Scene>("test"));
@@ -83,7 +84,7 @@ bool IsForDevelopers(const Node& node) {
 }
 
 void ReadScreen() {
-    static std::set<std::string> told;  // once for each program
+    static std::set<std::string> told;  // reports each fault once per process
     if (::IsEditor() || IsForDevelopers(*TheEngine().RunningScene())) return;
     for (const std::string& fault : engine::TextFaults(*TheEngine().RunningScene()))
         if (told.insert(fault).second) ADD_FAILURE() << fault;
@@ -131,7 +132,7 @@ Node& Game::Find(const std::string& name) {
 }
 
 namespace {
-// Touches rest while the player waits for the server.
+// Waits for pending replies, because touches are ignored until then.
 void AwaitAnswers() {
     auto answered = [] { return MsgDelegate.GetWaitingDesc().empty(); };
     if (answered()) return;
@@ -144,7 +145,7 @@ static void Press(const std::function<engine::Vec2()>& place) {
     constexpr int longest = 60;  // frames
     ReadScreen();
     for (int frame = 0; frame < longest && !TheEngine().touches.IsEnabled(); ++frame)
-        TheEngine().Step(0);  // a flight, a door
+        TheEngine().Step(0);  // waits for camera flights and scene transitions
     RestFinger();
     const engine::Vec2 there = place();
     TheEngine().touches.Began(1, there);
@@ -162,7 +163,7 @@ void Game::Tap(const std::string& name) {
 }
 
 void Game::Tap(const Node& node) {
-    Press([&node, life = node.Life()] {  // a panel that opens moves its buttons
+    Press([&node, life = node.Life()] {  // read late, because an opening panel moves its buttons
         return life.expired() ? engine::Vec2()
                               : node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2});
     });
@@ -184,7 +185,8 @@ std::string Game::Text(const std::string& name) {
 
 void Game::ForgetPlayer() {
     GetManager<PlayerDataMgr>().m_nPlayerID = 0;
-    GetManager<PlayerDataMgr>().lastPlayerID = -1;  // what begins with a player begins at the login, too
+    // The next login counts as that of a new player, so that the managers are reset.
+    GetManager<PlayerDataMgr>().lastPlayerID = -1;
     DispatchPlayerDataChangeImmediately("playerReset");
 }
 
@@ -193,7 +195,7 @@ void Game::RememberAccount(const std::string& account) {
 }
 
 bool Game::Until(const std::function<bool()>& holds, double seconds) {
-    int patience = 5000;  // milliseconds that web servers may take on a busy machine
+    int patience = 5000;  // milliseconds to wait for web servers on a busy machine
     for (int frame = 0; frame < seconds * 60 && !holds(); ++frame) {
         for (size_t asked = engine::HttpRequests();
              asked > 0 && engine::HttpRequests() == asked && patience > 0; --patience) {
@@ -211,7 +213,9 @@ void Game::Shot(const std::string& name, engine::Size pixels) {
     if (pixels == engine::designSize) pixels = TheEngine().ScreenPixels();
     std::filesystem::create_directories(folder);
     for (int i = 0; i < 20; ++i)
-        base::RunPosted();  // what was loaded; time stands still, as without a picture
+        // Delivers pictures that were loaded in the background. The clock stands still, as in runs without
+        // screenshots.
+        base::RunPosted();
     engine::SaveShot(std::string(folder) + "/" + name + ".png", pixels);
     for (const std::string& fault : engine::LayoutFaults(*TheEngine().RunningScene()))
         printInfo("look at %s: %s", name, fault);

@@ -1,4 +1,4 @@
-// The lords whom the server plays, and the player among them.
+// Makes the simulated players of the development server neighbours of the logged-in player.
 #pragma once
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
@@ -7,7 +7,8 @@
 #include "rules/social/alliancemanager.h"
 #include "tests/support/examples.h"
 
-// Whoever is logged in becomes vice leader of the first alliance. All others but the last belong to his country too.
+// Makes the logged-in player vice leader of the first alliance. All alliances but the last join the player's
+// country.
 inline void JoinTheFirstAlliance(dev::Server& server) {
     dev::Lord& lord = *server.FirstLord();
     server.realm.Do(lord, [&] {
@@ -18,14 +19,14 @@ inline void JoinTheFirstAlliance(dev::Server& server) {
         constexpr int64_t foreign = 6;
         for (dev::Row* guild : lord.All("guild"))
             if (guild->id() != foreign) bring(guild->Text("presName"));
-        for (const char* name : {"Dunstan", "Bellamy", "Hans", "Isolde"}) bring(name);  // who have none
+        for (const char* name : {"Dunstan", "Bellamy", "Hans", "Isolde"}) bring(name);  // without alliance
         dev::AddMember(lord, lord.Must("guild", {{"dataId", 1}}), AllianceRank::ViceLeader);
         dev::MembershipOf(lord)->Set("weekDevote", 640);
         dev::MembershipOf(lord)->Set("joinTime", 1);
     });
 }
 
-// The world in which every view has something to show. Sync it afterwards.
+// Fills the world so that every view has something to show. Call SyncWorld afterwards.
 inline void FillViews(dev::Server& server) {
     dev::Settle(server.realm);
     JoinTheFirstAlliance(server);

@@ -12,9 +12,10 @@
 
 void OnlineGame::SetUp() {
     Game::SetUp();
-    server.password = "any";  // everybody's: to digest one for each account takes a third of a short test
+    // One password for all accounts: hashing one per account takes a third of a short test's time.
+    server.password = "any";
     auto& login = GetManager<LoginManager>();
-    login.lockReset = true;  // enters no scene: the city's pictures take their time
+    login.lockReset = true;  // enters no scene, because loading the city's pictures takes long
     login.loginSta = Sta_LsAllocate;
     login.Connect("127.0.0.1", server.Port());
     login.Login(account, server.password);
@@ -32,7 +33,7 @@ void OnlineGame::TearDown() {
 
 void OnlineGame::SyncWorld() {
     server.FirstLord()->Sync();
-    for (int frame = 0; frame < 10; ++frame) {  // as many on every machine
+    for (int frame = 0; frame < 10; ++frame) {  // the same number of frames on every machine
         Step();
     }
     for (; server.HoldsBack(); Step(0.05)) Step(0.1);
@@ -60,7 +61,7 @@ void OnlineGame::ThinOut() {
 void OnlineGame::LeaveWar() {
     constexpr int64_t empty = 99;
     dev::LeaveWar(*server.FirstLord());
-    dev::ShowSeason(*server.FirstLord(), empty);  // for rows that a test adds
+    dev::ShowSeason(*server.FirstLord(), empty);  // an unused season, for rows that a test adds
     SyncWorld();
 }
 

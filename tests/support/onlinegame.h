@@ -1,8 +1,11 @@
-// The whole client, logged in to a development server of its own, on an empty scene.
+// The whole client, logged in to its own development server, with an empty scene.
 //
 //     struct Gifts : OnlineGame {};
-//     TEST_F(Gifts, ...) { Open("demo.uigift", 3); Tap("btGet"); EXPECT_TRUE(Until([&] { return
-//     !Shows("btGet"); })); }
+//     TEST_F(Gifts, ...) {
+//         Open("demo.uigift", 3);
+//         Tap("btGet");
+//         EXPECT_TRUE(Until([&] { return !Shows("btGet"); }));
+//     }
 #pragma once
 #include "devserver/server.h"
 #include "support/game.h"
@@ -11,14 +14,14 @@ class OnlineGame : public Game {
   protected:
     void SetUp() override;
     void TearDown() override;
-    dev::World& World() { return *server.FirstLord(); }  // changes reach the client with SyncWorld
+    dev::World& World() { return *server.FirstLord(); }  // call SyncWorld to send changes to the client
     void SyncWorld();
-    void GoOnAt(int64_t moment);  // the server's clock is put there, and the client's follows
+    void GoOnAt(int64_t moment);  // sets the server's clock; the client's clock follows
     void SyncClock();
-    void ThinOut();  // each team has a place left, and room for more soldiers on the others
-    void LeaveWar();  // no season runs any more
-    dev::Lord& Comrade(const std::string& name);  // another lord, of the same country
+    void ThinOut();  // leaves a free slot in each team, and room for more soldiers in the other slots
+    void LeaveWar();  // no season is running afterwards
+    dev::Lord& Comrade(const std::string& name);  // another player of the same country
 
     dev::Server server;
-    std::string account = "lord";  // "new...": his first days
+    std::string account = "lord";  // "new..." starts with the first day
 };

@@ -1,4 +1,5 @@
-// A server that takes whatever it is sent and says nothing: without a connection nobody's question waits for an answer.
+// A connection to a server that accepts all messages and never replies. Without a connection the client
+// wouldn't wait for replies.
 #pragma once
 #include "native/network.h"
 

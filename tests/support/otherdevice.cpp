@@ -17,7 +17,7 @@ namespace {
 
 constexpr const char* lineName = "OTHER_DEVICE";
 
-// What one side has to say in a frame. `visits` counts how often the client has connected.
+// Sends the bytes of one frame. `visits` counts how often the client has connected.
 bool Say(int line, uint32_t visits, const std::string& bytes) {
     const uint32_t head[] = {visits, static_cast<uint32_t>(bytes.size())};
     std::string all(reinterpret_cast<const char*>(head), sizeof head);
@@ -40,7 +40,7 @@ bool Hear(int line, uint32_t& visits, std::string& bytes) {
 
 }  // namespace
 
-// ---- the other process
+// ---- the second player's process
 
 bool OtherDevice::IsThis() { return std::getenv(lineName) != nullptr; }
 
@@ -63,12 +63,12 @@ void OtherDevice::SitDown(int port) {
         uint32_t none;
         std::string heard;
         if (!Hear(line, none, heard) || !Say(line, visits, client ? std::exchange(client->said, {}) : ""))
-            _exit(2);  // nobody plays with him any more
+            _exit(2);  // the first process has ended
         if (back && !heard.empty()) back(heard);
     });
 }
 
-// ---- the first one
+// ---- the first player's process
 
 OtherDevice::OtherDevice(const std::string& test, dev::Server& server, const std::string& program)
     : server_(server), log_(base::TheFiles().WritablePath() + "otherdevice.log") {
@@ -123,7 +123,7 @@ void OtherDevice::Leave() {
 bool OtherDevice::HasPlayedHisPart() {
     while (line_ >= 0) engine::TheEngine().Step(0);
     const std::string log = base::Files::ReadPath(log_).value_or("");
-    // A name that no test has runs none, and fails none.
+    // If no test has this name, the process runs none and still succeeds.
     const bool hasPlayed = exit_ == 0 && log.find("[  PASSED  ] 1 test.") != std::string::npos;
     if (!hasPlayed) printInfo("the other device:\n%s", log);
     return hasPlayed;

@@ -1,5 +1,6 @@
-// A second player at a device of his own: another process of this program, whose frames keep step with ours. His part is a test of
-// the same fixture, named DISABLED_ since nobody else runs it.
+// A second player on another device: another process of this program, whose frames run in step with ours. The
+// second player's part is a test of the same fixture. Its name begins with DISABLED_, so that it only runs in
+// that process.
 //
 //     struct Friends : OnlineGame {
 //         void SetUp() override { OtherDevice::SitDown(server.Port()); OnlineGame::SetUp(); }
@@ -14,9 +15,9 @@ class OtherDevice {
   public:
     OtherDevice(const std::string& test, dev::Server& server, const std::string& program = "/proc/self/exe");
     ~OtherDevice();
-    bool HasPlayedHisPart();  // lets time pass until he has; his log tells what went wrong
+    bool HasPlayedHisPart();  // runs frames until the other test has ended, and prints its log if it failed
 
-    // In the other process: whoever connects to that port is led to the first one's server.
+    // For the second player's process: connections to this port reach the server of the first process.
     static bool IsThis();
     static void SitDown(int port);
 

@@ -1,4 +1,4 @@
-// What most tests of the client include, compiled once. Only headers that seldom change belong here.
+// Headers that most tests of the client include, precompiled. Add only headers that seldom change.
 #pragma once
 #include "app/controls/pch.h"
 

@@ -40,7 +40,7 @@ void PlayedLord::TearDown() {
     Game::TearDown();
 }
 
-// ---- his life
+// ---- playing the game
 
 std::string PlayedLord::KeptIn() {
     const char* file = std::getenv("KEPT");
@@ -72,7 +72,7 @@ void PlayedLord::Leave() {
 void PlayedLord::StayAway(int64_t seconds, const std::function<void()>& meanwhile) {
     Leave();
     if (meanwhile) meanwhile();
-    ForgetPlayer();  // as if the program began
+    ForgetPlayer();  // as if the program had been restarted
     server.realm.timeOffset += seconds;
     away_ += static_cast<double>(seconds) / 60;
     LogIn();
@@ -90,8 +90,8 @@ bool PlayedLord::HasCome(int64_t task) {
 }
 
 bool PlayedLord::FollowHand(double minutes, const std::function<bool()>& isDone) {
-    constexpr int patience = 100;  // looks at the screen without anything new: a fight may last long
-    constexpr int hesitation = 8;  // of them, until he does something by himself
+    constexpr int patience = 100;  // looks at the screen without any progress; a long fight needs many
+    constexpr int hesitation = 8;  // looks without anything to do before the player acts without a hand
     const auto played = [this] { return Minutes() - away_; };
     const double end = played() + minutes;
     again = 0;
@@ -114,9 +114,9 @@ bool PlayedLord::FollowHand(double minutes, const std::function<bool()>& isDone)
         Note("nothing to do in " + Top());
         IsIdle();
         if (LeavePopup()) continue;
-        constexpr int walk = 5;  // looks that his hero needs to any place
+        constexpr int walk = 5;  // looks that the hero needs to reach any place
         const bool isOnHisWay = Top() == "worldmap.mapscene" && again < walk;
-        if (Top() != fight && !isOnHisWay) Think(18);  // an army marches or besieges a city
+        if (Top() != fight && !isOnHisWay) Think(18);  // an army needs time to march or to besiege a city
         if (Shows("taskQuick")) Touch("taskQuick");
     }
     return true;
@@ -131,7 +131,7 @@ bool PlayedLord::Act() {
             Note(std::string(overlay) == "guide.uiguidetask" ? top + ": " + HandAt() : "opens");
             if (last == "combat.combatscene: btnStart") Arrange();
             if (!isLedByTheGreatOne && IsMap(top) && HandAt() == "leader ")
-                Touch("taskQuick");  // his first hero goes on leading
+                Touch("taskQuick");  // the first hero stays the leader
             else if (!DoesOtherwise())
                 Touch("touchArea");
             return true;
@@ -149,7 +149,7 @@ bool PlayedLord::IsDeploying() {
     return Top() == fight && TopView().ScriptGet("m_nSceneStatus").Int() == deployment;
 }
 
-// Where no hand hurries him into a fight he does as he was told: archers and footmen change places.
+// Where no hand points to the start button, does what the guide has taught: archers and footmen swap places.
 bool PlayedLord::Deploys() {
     if (!IsDeploying()) return false;
     Deploy(1, Combats().field->GetTeam(false)->m_tSoldiers[0]->initPos);
@@ -158,8 +158,8 @@ bool PlayedLord::Deploys() {
     return true;
 }
 
-// What he has been shown before: to set out with full ranks, to leave a fight that is over, and to end a work for nothing. A treasure
-// that he can't reach may lie elsewhere.
+// Repeats what the guides have taught: set out with full ranks, leave a fight that is over, and complete a
+// building's work for free. A treasure that can't be reached is moved to another place.
 bool PlayedLord::GoesOnByHimself() {
     const std::string top = Top();
     const auto* question = dynamic_cast<AlertView*>(&TopView());
@@ -174,7 +174,7 @@ bool PlayedLord::GoesOnByHimself() {
            });
 }
 
-// The tavern's door is open before anybody sends him there.
+// The tavern can be opened before any guide leads there.
 void PlayedLord::RecruitEarly() {
     Watch(1);
     CityViews().OpenFuncView(CityMgr::BuildingFunc_Tavern);
@@ -185,7 +185,8 @@ void PlayedLord::RecruitEarly() {
     EXPECT_EQ(AllRecords("hero").size(), 2);
 }
 
-// The great hero whom the tavern gives to everybody: most let him lead at once.
+// Makes the great hero, whom every player gets from the tavern, the leader of the first team. Most players do
+// so at once.
 void PlayedLord::LetTheGreatOneLead() {
     Press("func_7");
     EXPECT_TRUE(Opens("team.uiteam")) << Top();
@@ -208,13 +209,13 @@ void PlayedLord::LetTheGreatOneLead() {
     EXPECT_EQ(Heroes().GetHeroTemplate(leader->Int("tmplId")).Int("quality"), great);
 }
 
-// What the first day brings for logging in: a sword.
+// The login reward of the first day is a sword.
 void PlayedLord::TakeTheFirstGift() {
-    if (!SignDays::SignedToday()) {  // else the hand has led him there
+    if (!SignDays::SignedToday()) {  // otherwise the hand has already led to the reward
         Press("btnAcitiviy");
         EXPECT_TRUE(Opens("activity.uiactivitymain")) << Top();
         EXPECT_TRUE(Press("imgToday"));
-        Watch(2);  // no hand leads him away
+        Watch(2);  // ComeToRest() would follow a guide's hand to another screen
         LeaveAll();
     }
     Press("func_4");
@@ -229,12 +230,13 @@ bool PlayedLord::IsArmed() {
     return OneRecord("equip", {{"heroId", OneRecord("team", {{"pos", 1}})->Int("heroId")}}) != nullptr;
 }
 
-// He looks where the enemy will come from, and who has to stand before the gap in the stakes, or at the river's ford.
+// Considers where the enemy comes from, and which soldiers have to stand in front of the gap in the stakes or
+// at the river's ford.
 void PlayedLord::Arrange() {
     const int board = Combats().field->m_tMap->m_tConfig->id;
     int& defeats = defeats_[board];
     defeats += Combats().wasBeaten || Combats().lostBefore;
-    if (defeats) {  // another formation each time
+    if (defeats) {  // tries another formation after each defeat
         constexpr int slots = static_cast<int>(battle::MAP_INIT_POS.size()), stride = 5, apart = 2;
         const int first = stride * (defeats - 1) % slots;
         Deploy(0, first + 1);
@@ -257,8 +259,8 @@ void PlayedLord::DeployAll(const std::map<int, int>& slots) {
 
 void PlayedLord::Deploy(size_t stack, int slot) {
     const auto& stacks = Combats().field->GetTeam(false)->m_tSoldiers;
-    if (stack >= stacks.size() || !stacks[stack]->tile) return;  // they have fallen
-    if (!stacks[stack]->m_sprSoldier) return;  // the next team comes with the next frame
+    if (stack >= stacks.size() || !stacks[stack]->tile) return;  // the stack has fallen
+    if (!stacks[stack]->m_sprSoldier) return;  // the next team's figures appear in the next frame
     const battle::SoldierPtr soldier = stacks[stack];
     const battle::CombatMap& map = *Combats().field->m_tMap;
     const auto& figure = dynamic_cast<Node&>(*soldier->m_sprSoldier);
@@ -272,7 +274,7 @@ void PlayedLord::Deploy(size_t stack, int slot) {
     EXPECT_EQ(soldier->initPos, slot);
 }
 
-// ---- what he sees
+// ---- reading the screen
 
 bool PlayedLord::IsMap(const std::string& view) {
     return view == "worldmap.mapscene" || view == "city.uicity" || view == "campaignmap.mapscene";
@@ -321,9 +323,9 @@ NodePtr PlayedLord::FindBelow(Node& from, const std::function<bool(Node&)>& test
     return nullptr;
 }
 
-// ---- what he does
+// ---- input and time
 
-// Coarse frames: nobody looks.
+// Uses long frames, because nobody watches.
 void PlayedLord::Watch(double seconds) {
     constexpr double frame = 0.05;
     for (double passed = 0; passed < seconds; passed += frame) {
@@ -367,10 +369,10 @@ void PlayedLord::Touch(const std::string& name) {
     for (int looks = 0; looks < 20 && !engine::TheEngine().touches.IsEnabled(); ++looks) Watch(0.05);
     RestFinger();
     engine::TheEngine().touches.Began(1, place);
-    Guides().Trigger();  // a record's change while the finger is down
+    Guides().Trigger();  // as if a record changed while the finger is down
     Watch(0.1);
     engine::TheEngine().touches.Ended(1, place);
-    Watch(0.3);  // nobody taps twice in a moment
+    Watch(0.3);  // real players don't tap again at once
 }
 
 bool PlayedLord::Press(const script::Value& at) {

@@ -1,5 +1,5 @@
-// A lord who is played from his first login by what the screen shows: he taps where the hand points, hears stories to their end, and asks
-// the bar when nothing else calls him.
+// Plays the game from the first login on by following what the screen shows: taps where the guide's hand
+// points, reads stories to the end, and taps the task bar when there is nothing else to do.
 //
 //     struct Sleeper : PlayedLord {};
 //     TEST_F(Sleeper, ...) { Begin(); EXPECT_TRUE(FollowHand(10, [] { return HasCome(10003); })); }
@@ -13,78 +13,79 @@ class PlayedLord : public Game {
     void SetUp() override;
     void TearDown() override;
 
-    // ---- his life
+    // ---- playing the game
 
-    // $KEPT names a file in which the world is kept: the next run goes on there.
+    // $KEPT names a file in which the world is stored. The next run continues from it.
     static std::string KeptIn();
     void Begin(const std::string& account = "anna");
     void LogIn();
     void Leave();
-    void StayAway(int64_t seconds,
-                  const std::function<void()>& meanwhile = nullptr);  // leaves, and comes back then
+    // Logs out, calls `meanwhile`, and logs in again after `seconds`.
+    void StayAway(int64_t seconds, const std::function<void()>& meanwhile = nullptr);
     double Minutes() const { return static_cast<double>(server.realm.Now() - created) / 60; }
-    static int64_t Task();  // of the king's line
-    static bool HasCome(int64_t task);  // that far on it
+    static int64_t Task();  // the current main task
+    static bool HasCome(int64_t task);  // whether the main tasks have got as far as `task`
 
-    // Follows the hand, else the bar, and leaves what opens beside them. False: so many minutes weren't enough, or nothing new comes.
+    // Follows the hand, or the task bar if there is no hand, and closes other windows that open. Returns
+    // false if `minutes` have passed or nothing new happens.
     bool FollowHand(double minutes, const std::function<bool()>& isDone);
-    bool Act();  // one look at the screen and what follows from it; false: nothing calls him
-    bool GoesOnByHimself();  // where no hand hurries him
+    bool Act();  // looks at the screen once and reacts; false if there is nothing to react to
+    bool GoesOnByHimself();  // acts where no hand points
     virtual void Acted() {}
-    virtual bool DoesOtherwise() { return false; }  // than the hand shows
+    virtual bool DoesOtherwise() { return false; }  // returns true to replace the tap that the hand shows
     virtual void IsIdle() {}
 
-    // What most do on their first day, as soon as they may.
+    // What most players do on their first day, as soon as they can.
     bool recruitsEarly = true, isLedByTheGreatOne = true, wearsGifts = true;
     void RecruitEarly();
     void LetTheGreatOneLead();
     void TakeTheFirstGift();
     static bool IsArmed();
-    void Arrange();  // his soldiers, before a fight
-    static void DeployAll(const std::map<int, int>& slots);  // by type
+    void Arrange();  // deploys the soldiers before a fight
+    static void DeployAll(const std::map<int, int>& slots);  // slots by soldier type
     static void Deploy(size_t stack, int slot);
     bool IsDeploying();
     bool Deploys();
 
-    // ---- what he sees
+    // ---- reading the screen
 
     static bool IsMap(const std::string& view);
     static constexpr const char* fight = "combat.combatscene";
-    engine::Node& TopView();  // hands left aside
+    engine::Node& TopView();  // ignores guide overlays
     std::string Top() { return TopView().Name(); }
     bool Opens(const char* view);
     std::string HandAt();
-    bool CameraFlies();  // since he looked last
-    static script::Value Kind(const std::string& kind, int64_t which = 0);  // of a guide's place
+    bool CameraFlies();  // whether the map has moved since the last call
+    static script::Value Kind(const std::string& kind, int64_t which = 0);  // a place as guides describe it
     static engine::NodePtr FindBelow(engine::Node& from, const std::function<bool(engine::Node&)>& test);
 
-    // ---- what he does
+    // ---- input and time
 
     void Watch(double seconds);
     virtual void Watched(double frame) { static_cast<void>(frame); }
-    void Think(double seconds);  // what a player reads takes time, too
+    void Think(double seconds);  // lets time pass that a real player needs to read
     virtual void Note(const std::string& what);
     static void TakePicture();
     void Touch(const std::string& name);
-    bool Press(const script::Value& at);  // false: it isn't there, or takes no taps now
+    bool Press(const script::Value& at);  // returns false if the place isn't visible
     bool PressAny(const std::function<bool(engine::Node&)>& test);
     void TapMiddle(engine::Node& node);
-    bool LeavePopup();  // by its button, or a tap beside it; false on a map
+    bool LeavePopup();  // taps its close button or beside it; returns false on a map and in a fight
     void LeaveAll();
-    void ComeToRest();  // whatever tells something is heard to its end
+    void ComeToRest();  // reacts to what appears until the screen stays unchanged
     void Pass(int64_t seconds);
 
     dev::Server server{0, KeptIn()};
-    dev::Lord& Lord() { return server.LordOf(account_); }  // also while he is away
+    dev::Lord& Lord() { return server.LordOf(account_); }  // available while the player is logged out, too
     int64_t created = 0;
-    std::string last;  // that he did
-    int again = 0;  // so often
+    std::string last;  // the last noted action
+    int again = 0;  // repeats of `last`
 
   private:
     std::string account_;
-    double thought_ = 0;  // seconds
-    double away_ = 0;  // minutes
+    double thought_ = 0;  // seconds that haven't been added to the clock yet
+    double away_ = 0;  // minutes spent logged out
     bool giftWaits_ = false;
     engine::Vec2 camera_;
-    std::map<int, int> defeats_;  // by board
+    std::map<int, int> defeats_;  // number of defeats by battle board
 };

@@ -1,4 +1,5 @@
-// One lord's rows as a server keeps them, without a server: what changed is taken as the sync message that a client would get.
+// One player's rows as a server keeps them, without a server. Changes are returned as the sync messages that
+// a client would get.
 #pragma once
 #include "devserver/realm.h"
 

@@ -1,5 +1,5 @@
-// A player's records without a server: rows as the development server keeps them, handed to the record store
-// as syncs.
+// A player's records without a server. The rows are kept as on the development server, and synced to the
+// client's record store.
 //
 //     struct Heroes : PlayerWorld {};
 //     TEST_F(Heroes, ...) { Add("hero", {{"tmplId", 311}, {"level", 5}}); Sync(); ... }
@@ -51,7 +51,7 @@ class PlayerWorld : public testing::Test {
         };
     }
     void TearDown() override {
-        Screens() = formerScreens;  // of tests with screens in the same program
+        Screens() = formerScreens;  // tests with screens in the same program need them
         base::SetClock(nullptr);
     }
 
@@ -59,7 +59,7 @@ class PlayerWorld : public testing::Test {
     void Sync() {
         for (const TqrNetMsg& changes : world.TakeChanges()) NetWork::getInstance()->Deliver(changes);
     }
-    // Another player has logged in.
+    // Resets the managers, as the login of another player does.
     void Reset() {
         auto changes = std::make_shared<ChangeSet>();
         (*changes)["playerReset"];
@@ -72,5 +72,5 @@ class PlayerWorld : public testing::Test {
     base::ManualClock clock;
     PlayerRecords world;
     ScreenHooks formerScreens;
-    std::vector<std::string> messages;  // what the player was told, newest last
+    std::vector<std::string> messages;  // messages shown to the player, newest last
 };

@@ -1,4 +1,4 @@
-// What the program prints in a test is shown when the test fails, or as it comes with LOG=1.
+// Shows what the program prints during a test only if the test fails. With LOG=1 everything is shown at once.
 #include <gtest/gtest.h>
 
 #include "base/log.h"
@@ -12,12 +12,13 @@ class Quiet : public testing::EmptyTestEventListener {
     Quiet() {
         base::SetPrintFunc([this, print = base::SetPrintFunc(nullptr)](const std::string& line) {
             if (!isIn_) return print(line);
-            constexpr size_t most = 4 << 20;  // a lived-through season has many more
+            constexpr size_t most = 4 << 20;  // bytes; a simulated season prints many more
             if (log_.size() > most) log_.erase(0, log_.find('\n', most / 2) + 1);
             log_ += (line.starts_with("RGB:") && line.size() >= 10 ? line.substr(10) : line) + "\n";
         });
     }
-    ~Quiet() override {  // leaks are told later still
+    // Leaks are reported after this object has been deleted.
+    ~Quiet() override {
         if (__sanitizer_set_death_callback) __sanitizer_set_death_callback(nullptr);
     }
     void Show() {
@@ -41,7 +42,8 @@ class Quiet : public testing::EmptyTestEventListener {
     bool isIn_ = false;
 };
 
-// The printer that the arguments have chosen hears of a failure last.
+// Moves the result printer, which depends on the program's arguments, behind the others. So a failure's
+// message stands below the log.
 struct CauseBelowTheLog : testing::Environment {
     void SetUp() override {
         testing::TestEventListeners& listeners = testing::UnitTest::GetInstance()->listeners();

@@ -1,4 +1,5 @@
-// Where in data/ the row of a generated table is told, so that a test names the place to mend.
+// Finds the line in data/ that defines a row of a generated table, so that a failing test names the place to
+// fix.
 #pragma once
 #include <filesystem>
 #include <fstream>
@@ -7,7 +8,7 @@
 #include "base/files.h"
 #include "base/format.h"
 
-// " (data/guide/tasks.lua:37)"; empty for numbers that a rule counts.
+// Returns text like " (data/guide/tasks.lua:37)", or an empty text for computed ids.
 inline std::string RowOf(int64_t id) {
     if (id <= 0) return {};
     const std::filesystem::path data = std::filesystem::path(base::TheFiles().FullPath("ui")) / "../../data";

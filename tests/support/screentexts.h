@@ -1,4 +1,4 @@
-// What stands on the screen, by its text or by the node above it.
+// Finds texts and widgets on the screen.
 #pragma once
 #include "app/models/guide/guideplaces.h"
 #include "engine/engine.h"
@@ -13,21 +13,21 @@ inline bool TellsIn(const engine::Node& node, const std::string& text) {
 }
 inline bool Tells(const std::string& text) { return TellsIn(*engine::TheEngine().RunningScene(), text); }
 
-// The first shown widget of that name below the node, as Game::Find takes it; null without any.
+// Returns the first visible widget of that name below the node, as Game::Find does, or null.
 inline engine::Widget* WidgetIn(engine::Node& node, const std::string& name) {
     return dynamic_cast<engine::Widget*>(FindShown(node, name).get());
 }
 
-// The list that fills this node; a note for an empty one may lie below it.
+// The list in this node is its last child. There may be a note for an empty list below it.
 inline ListView& ListIn(const engine::Node& holder) {
     return dynamic_cast<ListView&>(*holder.Children().back());
 }
-// A visible row of it, from 1.
+// Returns a visible row of that list, counted from 1.
 inline engine::Node& RowIn(const engine::Node& holder, int number) {
     return *ListIn(holder).ViewAt(number - 1);
 }
 
-// The first shown widget that says just that; null without any.
+// Returns the first visible widget with exactly this text, or null.
 inline engine::Widget* Saying(const engine::Node& node, const std::string& text) {
     for (const engine::NodePtr& child : node.Children()) {
         if (!child->IsVisible()) continue;

@@ -1,4 +1,4 @@
-// A server whose replies lack their last value, as those of an older or a newer one may.
+// A server whose replies lack their last value, as the replies of an older or a newer server may.
 //
 //     ShortReplies replies{server};  // before the player connects
 //     replies.areShort = true;

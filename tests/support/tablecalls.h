@@ -1,4 +1,4 @@
-// What the functions and steps of all config tables call and read by name.
+// Collects which functions and fields the functions and steps of the config tables use by name.
 #pragma once
 #include <functional>
 #include <map>
@@ -10,7 +10,7 @@
 
 struct TableCalls {
     using Names = std::map<std::string, std::map<std::string, std::string>>;  // owner, name, one of the files
-    Names managers, views, app;  // of the application object by the way to a module: "common.BaseUtil"
+    Names managers, views, app;  // `app` by module path, such as "common.BaseUtil"
 
     TableCalls() {
         for (const std::string& file : base::TheFiles().List("config", true)) {
@@ -33,7 +33,8 @@ struct TableCalls {
         for (std::sregex_iterator match(text.begin(), text.end(), form), end; match != end; ++match)
             visit(*match);
     }
-    // What follows an expression. Fields of views come and go with what they show: only their functions count.
+    // Records what is used of an expression. Fields of views depend on what the view shows, so only functions
+    // count there.
     void Note(const std::string& expression, const std::string& used, const std::string& file) {
         static const std::regex manager(R"re(.*anager\(\\?"([\w.]+)\\?"\))re"),
             view(R"re(.*(?:FindSceneView|SearchUINode)\(\\?"([\w.]+)\\?"\))re"),

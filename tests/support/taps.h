@@ -1,4 +1,4 @@
-// Where a finger could tap, from the back to the front.
+// Collects the places that a finger could tap, from the back to the front.
 #pragma once
 #include "engine/widget.h"
 

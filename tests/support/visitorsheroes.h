@@ -1,4 +1,4 @@
-// The heroes of an account for looking around, by their ids when it is the realm's first.
+// Ids of the heroes that an account like "lord30" has if it is the first account of the realm.
 #pragma once
 #include <cstdint>
 

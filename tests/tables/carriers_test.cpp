@@ -1,4 +1,4 @@
-// Every skill belongs to somebody whom a player can have or meet.
+// Checks that players can own or meet somebody with each skill.
 #include <gtest/gtest.h>
 
 #include <functional>
@@ -40,13 +40,13 @@ class Carriers {
 
   private:
     enum Kind { hero = 2, item = 4 };
-    static constexpr int ofSkill = 10;  // the type of an attribute that is a skill
+    static constexpr int ofSkill = 10;  // attribute type: a skill
 
     static void Each(const std::string& folder, const std::function<void(int, const Table&)>& visit) {
         for (const std::string& name : base::TheFiles().List("config/" + folder))
             visit(std::atoi(name.c_str()), tables::Read(folder + "/" + name.substr(0, name.rfind('.'))));
     }
-    // What rewards and goods give. Prices look alike but have no amount.
+    // Collects what rewards and goods contain. Prices look alike but have no "amount".
     void Gather(const Table& table) {
         if (table.Has("amount") && table.Has("param"))
             gained_[Int(table, "type")].insert(Int(table, "param"));
@@ -70,7 +70,7 @@ class Carriers {
 
     void Soldiers() {
         Each("soldiers", [this](int id, const Table& type) {
-            const bool isCalled = id < 1100;  // into a battle, by others' skills
+            const bool isCalled = id < 1100;  // summoned during a battle by the skills of others
             if (!isCalled && !type.Has("openlv") && !gained_[item].contains(Int(type, "itemid"))) return;
             CarryAll(type.Sub("skills"), base::Format("soldier %d", id));
             CarryAll(type.Sub("uniteSkills"), base::Format("united skill of %d", id));
@@ -112,7 +112,7 @@ class Carriers {
                 const Table extra = tables::Read(base::Format("equipexattr/%d", static_cast<int>(id)));
                 if (Int(extra, "attrType") == ofSkill) Carry(Int(extra, "attrParam"), "random attribute");
             }
-        std::set<int> drawn;  // pieces of sets
+        std::set<int> drawn;  // equipment that is drawn at random or made from a blueprint
         for (const script::Entry& row : tables::Read("equip/randsuitdesc").Entries())
             drawn.insert(Int(row.value.AsTable(), "tmplId"));
         Each("equipchart", [&](int, const Table& drawing) { drawn.insert(Int(drawing, "equipTmplId")); });
@@ -165,10 +165,10 @@ class Carriers {
                     Carry(Int(effect->table.Sub("params"), "skillid"), who);
     }
 
-    std::map<int, std::set<int>> gained_;  // by kind of reward
+    std::map<int, std::set<int>> gained_;  // ids of obtainable things, by kind of reward
 };
 
-// Whoever gives one of them a carrier takes it off this list.
+// Skills that nobody has. A skill that gets a carrier must be removed from this list.
 const std::map<int, const char*> without{
     {21011, "the editor's first test skill: footmen have no number 1"},
     {22077, "it has no effect"},
@@ -214,11 +214,11 @@ TEST(Carriers, EverySkillHasOne) {
     }
 }
 
-// An effect's id is its skill's and a digit; so is a trigger's.
+// The id of an effect or a trigger is its skill's id followed by one digit.
 TEST(Carriers, EveryEffectAndTriggerCanOccur) {
-    std::vector<int> open{110000};  // of long fights
+    std::vector<int> open{110000};  // applied in long fights
     for (int modifier = 100010; modifier <= 100070; modifier += 10)
-        open.push_back(modifier);  // of teams in the war
+        open.push_back(modifier);  // applied to teams in the war
     for (const auto& [skill, who] : Carriers().bySkill)
         for (const char* list : {"bufflist", "spebufflist"})
             for (double effect : tables::Read(base::Format("skills/%d", skill)).Sub(list).Numbers())

@@ -1,4 +1,4 @@
-// What the tables do in a fight: the sides are equal but for what a case names.
+// Tests what the tables do in a fight. Both sides are equal except for what a case changes.
 #include <gtest/gtest.h>
 
 #include <map>
@@ -12,7 +12,7 @@ using tables::Side;
 
 namespace {
 
-// How much better the attacker stands than without what the case gives him, over a few fights.
+// Returns by how many soldiers the case improves the attacker's result, summed over six fights.
 double Advantage(const Side& side) {
     double sum = 0;
     for (uint32_t seed = 1; seed <= 6; ++seed) {

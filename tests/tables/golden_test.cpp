@@ -1,4 +1,4 @@
-// Worked numbers that the game server's tables give too.
+// Calculated values that must equal those of the game server's tables.
 #include <gtest/gtest.h>
 
 #include "base/format.h"
@@ -25,27 +25,28 @@ double Result(const Case& c, const Table& unit) {
     return effect.Sub("params").Func(c.key).Call(script::Args(arguments.data(), arguments.size())).Number();
 }
 
-// A hero of level 1 (numbers 50 and 32) with magic growth 4; both heroes have 60 magic.
+// The formulas are called for a hero of level 1 (constants 50 and 32) with a magic growth of 4. Both heroes
+// have 60 magic.
 TEST(BattleTables, FormulasGiveTheServersNumbers) {
     const Table unit = tables::Unit();
     for (const Case& c :
-         std::initializer_list<Case>{{641020, 1, 2048},   // magic that weighs both heroes
-                                     {646020, 1, 15},     // magic by the difference of the heroes
-                                     {651032, 6, 307.2},  // one of five heals
-                                     {655012, 3, -1200},
-                                     {659012, 2, 4.4},   // less damage taken; attack after one application
-                                     {633010, 1, 5},     // a twentieth of the defence
-                                     {639022, 1, 3000},  // two friends beside it
-                                     {700110, 7, 50.0 * 1000 * 200},  // command × attack, whatever the level
+         std::initializer_list<Case>{{641020, 1, 2048},  // magic that depends on both heroes
+                                     {646020, 1, 15},  // magic by the heroes' difference
+                                     {651032, 6, 307.2},  // one of five healing effects
+                                     {655012, 3, -1200},  // less damage taken
+                                     {659012, 2, 4.4},  // more attack
+                                     {633010, 1, 5},  // a twentieth of the defence
+                                     {639022, 1, 3000},  // 1500 for each of two neighbours
+                                     {700110, 7, 50.0 * 1000 * 200},  // command × attack, at any level
                                      {710190, 1, 100},  // 200 × 50 soldiers ÷ 100 hit points
                                      {730136, 3, 1200},
-                                     {750384, 9, -700},  // third set: 1.4 times the first
-                                     {911012, 1, 400},
-                                     {913012, 4, 3000},  // soldier skills in three strengths
-                                     {911132, 1, 2},
-                                     {913132, 1, 6},  // 1 % and 3 % of the attack
-                                     {923012, 10, 0},
-                                     {924013, 10, 360},  // beside a list nothing is applied; no growth
+                                     {750384, 9, -700},  // 1.4 times the first set's value
+                                     {911012, 1, 400},  // a soldier skill's first strength
+                                     {913012, 4, 3000},  // the same skill's third strength
+                                     {911132, 1, 2},  // 1 % of the attack
+                                     {913132, 1, 6},  // 3 % of the attack
+                                     {923012, 10, 0},  // its attribute list is used instead
+                                     {924013, 10, 360},  // doesn't grow with the level
                                      {931012, 2, 2000},
                                      {110004, 2, 30000},
                                      {110004, 9, 70000},
@@ -55,12 +56,13 @@ TEST(BattleTables, FormulasGiveTheServersNumbers) {
                                      {220463, 1, 250}})
         EXPECT_NEAR(Result(c, unit), c.expected, 1e-9) << c.effect << " at level " << c.level;
 
-    // Copies of the target's soldiers, 1000 hit points each.
+    // The number of copies of the target's soldiers, who have 1000 hit points each.
     const Table strong = tables::Unit(Table::New({{"attributes", Table::New({{"hp", 1000}})}}));
     EXPECT_EQ(Result({641010, 1, 0, "countFunc"}, strong), 16);
-    // Ghouls: a quarter of the damage dealt, by the cost at the holder's level; at least one.
+    // The number of ghouls: a quarter of the damage dealt, divided by a ghoul's cost at the owner's level,
+    // and at least one.
     EXPECT_EQ(Result({220664, 1, 0, "countFunc"}, unit), 2);
-    // Arming the recruits' marshal's troops, by level.
+    // The talent counts soldiers below a level that depends on the talent's own level.
     const script::Function recruits = Read("buff/effects/356040").Sub("params").Func("unitlv");
     EXPECT_TRUE(recruits(14, 1).Truth() && !recruits(15, 1).Truth() && recruits(45, 4).Truth() &&
                 !recruits(1, 5).Truth());

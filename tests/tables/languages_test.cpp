@@ -1,4 +1,5 @@
-// What players read must exist in English, and in every language with the same places for values.
+// Checks that all texts for players exist in English, and that translations have the same placeholders as the
+// original.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -19,7 +20,8 @@ Texts TextsOf(const std::string& language) {
         .get<Texts>();
 }
 
-// "{1}", "{name}", "${1#lv*2}" and "%.2hh", in any order; then how many stretches are coloured.
+// Returns the placeholders, such as "{1}", "{name}", "${1#lv*2}" and "%.2hh", in sorted order, together with
+// one "<font" for each coloured part.
 std::vector<std::string> ValuesIn(const std::string& text) {
     static const std::regex value(R"(\$?\{\w[^}]*\}|%\.\d\w\w|<font)");
     std::vector<std::string> values;
@@ -42,7 +44,8 @@ std::string ContentOf(const std::filesystem::path& path) {
     return content.str();
 }
 
-// The texts of C++ code, but for what it logs, and of layouts; pieces that stand side by side are one text.
+// Returns the string literals of C++ code, except logged ones, or the texts of a layout. Adjacent literals
+// count as one text.
 std::set<std::string> Quoted(const std::filesystem::path& path) {
     std::string text = ContentOf(path), piece;
     std::set<std::string> found;
@@ -84,7 +87,7 @@ TEST(Languages, SayEverythingWithItsValues) {
         Texts texts = TextsOf(language);
         for (const auto& [key, inEnglish] : english) {
             std::string original = source.contains(key) ? source[key] : key;
-            if (!texts.contains(key)) {  // players read the English text until somebody translates it
+            if (!texts.contains(key)) {  // players see the English text until it is translated
                 std::printf("%s lacks %s\n", language.c_str(), key.c_str());
                 continue;
             }
@@ -109,10 +112,10 @@ TEST(Languages, HoldTheTextsOfCodeAndLayouts) {
                                    path.find("debug") != std::string::npos;
             if (!entry.is_regular_file() || isForDevelopers) continue;
             for (std::string text : Quoted(entry.path())) {
-                // "{title:...}" stands unless another title is given.
+                // The text in "{title:...}" is the default title.
                 static const std::regex setting(R"(\{[a-z]+:([^}]*)\})");
                 if (text.starts_with('{')) text = std::regex_replace(text, setting, "$1");
-                // Some keys are put together, as "攻击" + "描述".
+                // Some keys are concatenated, such as "攻击" + "描述".
                 auto isPart = [&](const auto& pair) {
                     return pair.first.starts_with(text) || pair.first.ends_with(text);
                 };
@@ -134,7 +137,7 @@ TEST(Languages, HoldWhatTheServerAnswers) {
         if (entry.path().extension() != ".cpp") continue;
         std::string text = ContentOf(entry.path());
         for (std::sregex_iterator match(text.begin(), text.end(), refusal), end; match != end; ++match) {
-            if (!IsChinese((*match)[1])) continue;  // told to a developer
+            if (!IsChinese((*match)[1])) continue;  // a message for developers
             ++count;
             EXPECT_TRUE(english.contains((*match)[1])) << entry.path() << ": " << (*match)[1];
         }
@@ -158,7 +161,7 @@ TEST(Languages, HoldWhatPlayedLordsSay) {
     EXPECT_GT(said.size(), 60u);
 }
 
-// What fills a place in a text is translated where it can be: a lord's name must stay itself.
+// Values are translated too if the translations contain them, but a player's name must stay as it is.
 TEST(Languages, LeaveTheNamesOfPlayedLordsAlone) {
     Texts english = TextsOf("__en");
     const std::string people =

@@ -7,7 +7,8 @@ namespace tables {
 struct Reached {
     std::set<int> effects, triggers;
 };
-// What these effects bring about, and what follows from that. A name that leads nowhere fails the test.
+// Returns all effects and triggers that these effects cause, directly or through others. An unknown id fails
+// the test.
 Reached Follow(std::vector<int> effects);
 
 }  // namespace tables

@@ -5,7 +5,7 @@
 
 namespace tables {
 
-// "skills/30031": a table below config/ with its formulas compiled.
+// Reads a table below config/, such as "skills/30031", and compiles its formulas.
 script::Table Read(const std::string& name);
 
 }  // namespace tables

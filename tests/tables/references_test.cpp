@@ -1,4 +1,4 @@
-// Every table loads, every formula works, and no id leads nowhere.
+// Checks that every table loads, every formula works, and every referenced id exists.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -66,8 +66,8 @@ TEST(BattleTables, EveryTriggerLoadsAndNamesEffectsThatExist) {
     battle::BuffTables getter;
     const Table unit = tables::Unit();
     const std::set<int> effects = Ids("config/buff/effects");
-    // Triggers of a family by its last id, as many as there are at least: all, at the start of a round, at once, with lists of 2, 3
-    // and 4 effects.
+    // The least number of triggers in each family, by the family's last id: all triggers, those at the start
+    // of a round, immediate ones, and those with lists of 2, 3 and 4 effects.
     const std::map<int, std::array<int, 6>> families = {
         {110006, {37, 1, 35, 17, 2, 4}},  {250663, {167, 21, 27, 38, 8, 0}}, {356421, {56, 56, 0, 11, 0, 0}},
         {555036, {73, 17, 37, 3, 0, 0}},  {659121, {51, 26, 4, 6, 0, 0}},    {750773, {108, 46, 52, 2, 0, 0}},
@@ -83,7 +83,7 @@ TEST(BattleTables, EveryTriggerLoadsAndNamesEffectsThatExist) {
                 EXPECT_TRUE(!function || function.Number({level}) >= 0) << id << key;
         }
         const script::Function compare = trigger->table.Sub("params").Func("compareFunc");
-        EXPECT_FALSE(compare && compare(unit, unit).Truth()) << id;  // equal heroes
+        EXPECT_FALSE(compare && compare(unit, unit).Truth()) << id;  // both heroes are equal
         for (int effect : trigger->effectlist)
             EXPECT_TRUE(effects.contains(effect)) << id << " names " << effect;
 
@@ -101,7 +101,7 @@ TEST(BattleTables, EveryTriggerLoadsAndNamesEffectsThatExist) {
 
 TEST(BattleTables, EveryTriggerCanBeReached) {
     std::vector<int> open = {110000, 100010, 100020, 100030,
-                             100040, 100050, 100060, 100070};  // by the engine and the server
+                             100040, 100050, 100060, 100070};  // applied by the engine and the server
     for (int id : Ids("config/skills")) {
         const Table skill = tables::Read(base::Format("skills/%d", id));
         for (const char* key : {"bufflist", "spebufflist"}) {
@@ -148,7 +148,7 @@ TEST(ExploredLands, ShowWhoLeadsTheirMonsters) {
 }
 
 TEST(Books, TellWhichSkillTheyTeach) {
-    constexpr int book = 2;  // a type of items
+    constexpr int book = 2;  // item type
     int books = 0;
     for (int id : Ids("config/item")) {
         const Table item = tables::Read(base::Format("item/%d", id));
@@ -167,7 +167,7 @@ TEST(Sets, GiveWhatTheyTell) {
     for (int id : Ids("config/equipsymp")) {
         const Table whole = tables::Read(base::Format("equipsymp/%d", id)).Sub("attr").Sub(4),
                     skill = whole.Sub(1);
-        bool servesRare = false;  // soldiers, whom every text names, if it doesn't name all
+        bool servesRare = false;  // each description names either these or all soldiers
         for (int each :
              tables::Follow(List(tables::Read("skills/" + skill.Text("param")), "bufflist")).effects) {
             const battle::EffectTmplPtr effect = templates.GetEffectTmpl(each);

@@ -1,4 +1,4 @@
-// What soldier types are worth against each other, and what tooltips tell of it.
+// Tests the balance between soldier types, and the rule that tooltips give for it.
 #include <gtest/gtest.h>
 
 #include "tools/soldierpairs.h"
@@ -13,12 +13,12 @@ const PairFights& Fights() {
 }  // namespace
 
 TEST(Soldiers, NoTypeBeatsOrFearsAllOthers) {
-    constexpr double half = 50, atOneLevel = 18, inOneCase = 30;  // percent, with some room for luck
+    constexpr double half = 50, atOneLevel = 18, inOneCase = 30;  // percent, with some tolerance for luck
     for (const auto& [type, cases] : Fights().byType) {
         std::map<int, FightCount> byLevel;
         for (size_t i = 0; i < cases.size(); ++i) {
             const auto& [stacks, level, star] = soldierCases[i];
-            if (cases[i].all == 0) continue;  // nobody has it so early
+            if (cases[i].all == 0) continue;  // players don't have this type so early
             EXPECT_NEAR(cases[i].Percent(), half, inOneCase)
                 << type << " of level " << level << " in teams of " << stacks;
             byLevel[level].won += cases[i].won;
@@ -29,7 +29,7 @@ TEST(Soldiers, NoTypeBeatsOrFearsAllOthers) {
     }
 }
 
-// "Foot beats flying, flying beats ranged, ranged beats foot."
+// The tooltips say: "Foot beats flying, flying beats ranged, ranged beats foot."
 TEST(Soldiers, KindsCounterEachOther) {
     constexpr double clearly = 55;
     const auto& won = Fights().byKind;

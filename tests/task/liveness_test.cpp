@@ -1,4 +1,4 @@
-// The activity score's chests and the country's bonus.
+// Tests the chests for activity points, and the country's bonus.
 #include "rules/clock/servertime.h"
 #include "rules/war/livenessmgr.h"
 #include "support/onlinegame.h"
@@ -50,7 +50,7 @@ TEST_F(LivenessModel, TheCountrysBonusOpensAgainAtEachBonusTime) {
     member.Set("bonusForceTakedTime", time + 2);
     SyncWorld();
     EXPECT_FALSE(live.OpenForceBonus());
-    country.Set("bonusForceRefreshTime", time - 1);  // not refreshed since: sized by what the country has now
+    country.Set("bonusForceRefreshTime", time - 1);  // not refreshed since, so the country's force counts now
     SyncWorld();
     ASSERT_TRUE(live.OpenForceBonus());
     EXPECT_EQ(live.OpenForceBonus()->tmpl.Int("force"), 0);

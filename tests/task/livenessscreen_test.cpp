@@ -1,4 +1,4 @@
-// Chests, events and the country's bonus as the player takes them.
+// Tests the screen for activity chests, events and the country's bonus.
 #include "app/controls/popup.h"
 #include "app/controls/tab.h"
 #include "native/tags/war.h"
@@ -30,7 +30,7 @@ TEST_F(LivenessScreen, AChestIsOpenedAndShowsWhatWasInIt) {
     EXPECT_EQ(Silver(), before + 4000);
     EXPECT_EQ(TheLiveness().ChestsToOpen(3), 0);
     int asked = server.requests[MSG_TAG::Liveness_Take];
-    Tap(open);  // none is left: nothing is asked
+    Tap(open);  // none is left, so no request is sent
     Step(0.5);
     EXPECT_EQ(server.requests[MSG_TAG::Liveness_Take], asked);
 }
@@ -51,7 +51,7 @@ TEST_F(LivenessScreen, EventsTellWhetherTheyRun) {
         visit(Scene());
         return count;
     };
-    EXPECT_EQ(shown("isOpen"), 1);  // patrols always run, but their card lies below the visible ones
+    EXPECT_EQ(shown("isOpen"), 1);  // patrols always run, but their card is scrolled out of view
     EXPECT_GE(shown("notOpen"), 1);
     EXPECT_TRUE(IsHaveDot("liveness.uimapactiveinfo"));
     EXPECT_FALSE(IsHaveDot("liveness.uiliveness")) << "nothing waits to be taken";

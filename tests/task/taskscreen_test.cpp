@@ -1,4 +1,4 @@
-// The task popup, played on the development server's world.
+// Tests the task popup on the development server.
 #include "app/controls/popup.h"
 #include "app/controls/viewstack.h"
 #include "app/views/base/rewardbar.h"
@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-// A bar that says where rewards land and counts the pieces.
+// A currency bar that tells where rewards fly to, and counts the pieces that arrive.
 struct Bar : Node, RewardBar {
     int pieces = 0;
     std::string Name() const override { return "city.uicitymainuicurrency"; }
@@ -33,7 +33,7 @@ struct TaskScreen : OnlineGame {
         Task(tmplId).Set("completeTmplId", rewardWaits ? tmplId : 0);
         Task(tmplId).Set("value", -1);
     }
-    void Begin(int64_t former, int64_t tmplId) {  // it isn't done yet
+    void Begin(int64_t former, int64_t tmplId) {  // sets `tmplId` as the current task, not completed yet
         Finish(former, false);
         Task(former).Set("value", 0);
         Task(former).Set("tmplId", tmplId);
@@ -71,7 +71,7 @@ TEST_F(TaskScreen, ARefusedRewardDoesNotFly) {
     Show();
     server.Delay(MSG_TAG::Task_Complete, 60);
     Tap("btComplete");
-    server.Push(TqrNetMsg(MSG_TAG::Task_Complete).Write("任务尚未完成"));  // a reply that names a reason
+    server.Push(TqrNetMsg(MSG_TAG::Task_Complete).Write("任务尚未完成"));  // a refusal
     EXPECT_FALSE(Until([&] { return bar->pieces > 0; }, 3));
 }
 
@@ -79,7 +79,7 @@ TEST_F(TaskScreen, AllRewardsAtOnce) {
     Finish(65000, true);
     Finish(50223, true);
     Show();
-    EndStory();  // that was the chapter
+    EndStory();  // the chapter is complete, and its story is shown
     Tap("btnTask");
     EXPECT_TRUE(Until([&] { return bar->pieces > 0; }));
     EXPECT_FALSE(Shows("btnTask"));
@@ -87,7 +87,8 @@ TEST_F(TaskScreen, AllRewardsAtOnce) {
 
 TEST_F(TaskScreen, TheWayToATaskClosesTheList) {
     for (int64_t countrys : {65000, 65001, 62001}) World().Delete(Task(countrys));
-    for (dev::Row* task : World().All("task")) task->Set("completeTmplId", 777777);  // known to newer clients
+    // Known to newer clients only.
+    for (dev::Row* task : World().All("task")) task->Set("completeTmplId", 777777);
     Show();
     Tap("btGoto");
     EXPECT_TRUE(Until([&] { return Shows("lySoldierList"); }));
@@ -104,10 +105,10 @@ TEST_F(TaskScreen, OnlyTheChaptersTasksAreListed) {
     };
     Begin(50223, 10003);
     EXPECT_EQ(listed(1, false), "10003 10002* 10001* ");
-    Begin(10003, 50012);  // the next chapter's
+    Begin(10003, 50012);  // a task of the next chapter
     EXPECT_EQ(listed(2, false), "50012 65000 65001 62001 50102* 50101* 50018* 50005* ")
         << "the country's are listed with the war's beginning";
-    Task(65000).Set("tmplId", 777777);  // a newer server's
+    Task(65000).Set("tmplId", 777777);  // a task that only a newer server has
     EXPECT_EQ(listed(4, false), "50012 65001 62001 ");
     EXPECT_EQ(listed(2, true), "50012 65001 62001 ");
 }
@@ -129,7 +130,7 @@ TEST_F(TaskScreen, GoalsOfTheFirstDaysAreNotListed) {
 
 TEST_F(TaskScreen, ChaptersEndWithARewardAndTheLastLeavesTheListAlone) {
     Show();
-    Tap("btnChapter");  // too early: nothing is asked
+    Tap("btnChapter");  // too early, so no request is sent
     Step(0.5);
     EXPECT_EQ(server.requests[MSG_TAG::Task_ChapterTake], 0);
     popup->RemoveFromParent();

@@ -1,4 +1,4 @@
-// Recruiting heroes on the development server's world.
+// Tests recruiting heroes on the development server.
 #include "app/controls/viewstack.h"
 #include "app/models/guide/guideplaces.h"
 #include "native/tags/lands.h"
@@ -20,7 +20,7 @@ struct TavernScreens : OnlineGame {
         AppStatic->enterScene("tavern.uitavern");
         Step(0.5);
     }
-    // Taps rare heroes away until everyone has been shown; gives how many these were.
+    // Taps rare heroes away until all new heroes have been shown. Returns the number of rare ones.
     int WatchResult() {
         int rare = 0;
         bool done = Until(
@@ -63,7 +63,7 @@ TEST_F(TavernScreens, TheDailyDrawsRunOut) {
     WatchResult();
     EXPECT_EQ(AllRecords("hero").size(), before + 1);
     Shot("tavern_one");
-    Tap("btBuy1");  // used up
+    Tap("btBuy1");  // no draw is left
     Step(0.2);
     EXPECT_EQ(server.requests[MSG_TAG::Home_Tavern], 1);
     EXPECT_TRUE(Shows("base.view.uibasefloatmsg"));
@@ -105,7 +105,8 @@ TEST_F(TavernScreens, ASoulThatComesAloneLiesOnACard) {
     EXPECT_TRUE(Shows("hint.hintcost")) << "what a soul is good for";
 }
 
-// The card's animation moves what ours fades in, and a price has no room of its own.
+// In these layouts the card's animation changes nodes that the game fades in, and the price has no area of
+// its own.
 TEST_F(TavernScreens, RecruitsAndPricesAreSeenInAnArtistsLayouts) {
     ChangedLayouts layouts;
     layouts.Put("ui/tavern/tavern_result_node.csb", R"(<Node w="130" h="140">
@@ -153,7 +154,7 @@ TEST_F(TavernScreens, ExhibitionsLeadToPreviews) {
     Tap("tavernExhibition_2");
     Step(0.5);
     Shot("tavern_exhibition");
-    TapAt({896, 430});  // the last one in view
+    TapAt({896, 430});  // the last visible hero
     Step(0.5);
     ASSERT_TRUE(Shows("tavern.uitavernexhibitiondetailinfo"));
     Shot("tavern_detail");
@@ -173,7 +174,7 @@ TEST_F(TavernScreens, SoulsAndHeroesAreBoughtInTheirShop) {
     Step(1);
     Shot("souls");
     size_t heroes = AllRecords("hero").size();
-    TapAt({160, 205});  // the last of the goods: a hero
+    TapAt({160, 205});  // the last of the goods is a hero
     Step(0.5);
     Shot("souls_hero");
     Tap("btSure");
@@ -203,7 +204,7 @@ TEST_F(TavernScreens, EnoughSoulsBecomeTheHero) {
     Step(0.5);
     Shot("souls_book");
     const size_t heroes = AllRecords("hero").size();
-    Tap("btExchange");  // who can be called stands first
+    Tap("btExchange");  // heroes with enough souls come first
     ASSERT_TRUE(Until([&] { return Shows("tavern.uitavernrarehero"); }));
     EXPECT_EQ(AllRecords("hero").size(), heroes + 1);
     Step(0.8);

@@ -1,4 +1,4 @@
-// Soldier types as the player raises and trains them, on the development server's world.
+// Tests how the player recruits and trains soldier types, on the development server.
 #include "app/controls/hintbase.h"
 #include "app/controls/scenestack.h"
 #include "app/models/guide/guidemgr.h"
@@ -25,7 +25,7 @@ struct SoldierScreens : OnlineGame {
     void Enter() {
         AppStatic->enterScene("soldier.uisoldierlist");
         ASSERT_TRUE(Until([&] { return Shows("soldier.uisoldierlist") && Shows("soldier.uitinysoldier"); }));
-        Step(2);  // the cards come in
+        Step(2);  // the cards slide in
     }
     ViewBase& Card(int64_t tmplId) {
         script::Value id = tmplId;
@@ -153,7 +153,7 @@ TEST_F(SoldierScreens, SoldiersAreTrained) {
 
     World().DeleteAll("trainsoldier");
     SyncWorld();
-    server.Delay(MSG_TAG::Soldier_Build, 1000);  // by a server whose soldiers are there at once
+    server.Delay(MSG_TAG::Soldier_Build, 1000);  // as on a server whose soldiers are trained at once
     TapOn(Card(footman), "btTrain");
     Step(0.5);
     const int64_t amount = std::atoll(Text("labelAmount").c_str());
@@ -165,7 +165,7 @@ TEST_F(SoldierScreens, SoldiersAreTrained) {
     EXPECT_TRUE(Until([&] { return Tells(base::Format("获得步兵x%d", amount)); })) << amount;
 }
 
-// Also over a line that stands still between the reply and its records.
+// Must also work if the connection stalls between the reply and its records.
 TEST_F(SoldierScreens, WhoPaysForAFreePlaceTrainsThere) {
     World().Must("player").Set("trainer", 3);
     SyncWorld();
@@ -179,7 +179,7 @@ TEST_F(SoldierScreens, WhoPaysForAFreePlaceTrainsThere) {
     Step(0.5);
     Tap("btnTrain");
     Step(1);
-    if (Shows("base.view.uialert")) Tap("btCancel");  // the monthly card
+    if (Shows("base.view.uialert")) Tap("btCancel");  // declines the monthly card
     Step(1);
     ASSERT_TRUE(Shows("base.view.uialertbuy"));
     server.manners = dev::Manners("later:7");
@@ -190,7 +190,7 @@ TEST_F(SoldierScreens, WhoPaysForAFreePlaceTrainsThere) {
 
 TEST_F(SoldierScreens, AsManyAreProposedAsHeCanPayFor) {
     World().Must("player").Set("wood", 1000);
-    World().Must("player").Set("warstatus", 2);  // a price of 16 instead of 20
+    World().Must("player").Set("warstatus", 2);  // lowers the price from 20 to 16
     SyncWorld();
     TapOn(Card(footman), "btTrain");
     Step(0.5);
@@ -276,7 +276,7 @@ TEST_F(SoldierScreens, ASharedEffectTellsWhatItsLevelGives) {
 }
 
 TEST_F(SoldierScreens, AHandLeadsToWhatTypesDoTogether) {
-    World().DeleteAll("task");  // whose hands would come first
+    World().DeleteAll("task");  // their guide hands would come first
     SyncWorld();
     AppStatic->enterScene("worldmap.mapscene");
     Step(3);
@@ -310,11 +310,12 @@ TEST_F(SoldierScreens, AResetGivesBackAPartOfWhatWasPaid) {
     EXPECT_FALSE(Shows("soldier.uisoldierreset")) << "there is nothing left to reset";
 }
 
-// First another place is offered, and once that isn't wanted the end of the training that is closest to it.
+// The game first offers another place. If the player declines, it offers to finish the training that ends
+// first.
 TEST_F(SoldierScreens, WhenAllPlacesAreTakenMoreAreOffered) {
     auto orders = [] { return RunningTrainings().size(); };
     World().Must("player").Set("trainer", 1);
-    World().DeleteAll("task", {{"tmplId", 50223}});  // no hand lies over the cards
+    World().DeleteAll("task", {{"tmplId", 50223}});  // a guide's hand would cover the cards
     SyncWorld();
     auto train = [&](int64_t tmplId) {
         TapOn(Card(tmplId), "btTrain");
@@ -334,7 +335,7 @@ TEST_F(SoldierScreens, WhenAllPlacesAreTakenMoreAreOffered) {
     ASSERT_TRUE(Until([&] { return orders() == 2; })) << "the order goes on by itself";
     EXPECT_EQ(NeedPlayer()->Int("trainer"), 2);
     EXPECT_EQ(NeedPlayer()->Int("gold"), gold - 100);
-    // The next place asks for the monthly card.
+    // The next place requires the monthly card.
     int64_t now = server.FirstLord()->Now();
     World().Must("player").Set("trainer", 3);
     World().Add("trainsoldier",

@@ -1,4 +1,4 @@
-// Teams as the player forms them with his finger, on the development server's world.
+// Tests how the player forms teams by touch, on the development server.
 #include "app/models/guide/guideplaces.h"
 #include "app/views/team/lineup.h"
 #include "app/views/team/uihomesoldier.h"
@@ -30,11 +30,12 @@ struct TeamScreens : OnlineGame {
     void SetUp() override {
         OnlineGame::SetUp();
         ThinOut();
-        scenestack.rootScene = "city.uicity";  // beneath it: news of armies wait there
+        // The scene below the teams. In the city, news about armies is held back.
+        scenestack.rootScene = "city.uicity";
         AppStatic->enterScene("team.uiteam");
         ASSERT_TRUE(Until([&] { return Shows("team.uihomesoldier"); }));
         Step(0.5);
-        for (int i = 0; i < 20; ++i) Step();  // the cards come one in a frame
+        for (int i = 0; i < 20; ++i) Step();  // the cards are created one per frame
     }
     static RecordPtr Troop(int64_t team, int64_t place) {
         return OneRecord("teamsoldier", {{"teamId", team}, {"pos", place}});
@@ -46,7 +47,7 @@ struct TeamScreens : OnlineGame {
     engine::Vec2 Place(int number) {
         return Find("team.uiteampage").Find("nodeSoldier_" + std::to_string(number))->ToWorld({0, 0});
     }
-    // The stacks stand in the order of the reserve.
+    // Returns the place of a stack in the list of reserve soldiers.
     engine::Vec2 Stack(int number) {
         engine::Node& cell = *Find("team.uihomesoldierlist").Find("nodeSoldier_" + std::to_string(number));
         return cell.ToWorld({cell.GetSize().width / 2, cell.GetSize().height / 2});
@@ -88,7 +89,7 @@ TEST_F(TeamScreens, TroopsAreDraggedAndTheReserveFollows) {
 
     const int64_t archers =
         OneRecord("homesoldier", {{"tmplId", archer}})->Int("amount") + Troop(1, 1)->Int("amount");
-    Drag(Place(1), {600, 20});  // out of the team
+    Drag(Place(1), {600, 20});  // removes the soldiers from the team
     ASSERT_TRUE(Until([&] { return !Troop(1, 1); }));
     EXPECT_EQ(OneRecord("homesoldier", {{"tmplId", archer}})->Int("amount"), archers);
     Step(0.3);
@@ -106,7 +107,7 @@ TEST_F(TeamScreens, ATroopThatAFingerHoldsStaysInItsTeam) {
     engine::TouchDispatcher& touches = engine::TheEngine().touches;
     touches.Began(1, Place(1));
     touches.Moved(1, Place(2));
-    touches.Began(2, tab);  // with the other hand
+    touches.Began(2, tab);  // with a second finger
     touches.Ended(2, tab);
     Step(0.2);
     touches.Moved(1, outside);
@@ -117,8 +118,8 @@ TEST_F(TeamScreens, ATroopThatAFingerHoldsStaysInItsTeam) {
 }
 
 TEST_F(TeamScreens, TroopsStayWhereHePutThemUntilTheirRecordsCome) {
-    server.manners = dev::Manners("later");  // behind the reply
-    Drag(Place(1), {600, 20});  // out of the team
+    server.manners = dev::Manners("later");  // records arrive after the reply
+    Drag(Place(1), {600, 20});  // removes the soldiers from the team
     const engine::Node& card = *Find("team.uiteampage").Find("nodeSoldier_1")->Find("team.uiteamsoldier");
     bool isBack = false;
     ASSERT_TRUE(Until([&] {
@@ -140,7 +141,7 @@ TEST_F(TeamScreens, NewsDisturbNoReserveThatTurns) {
     Step(0.1);
     DispatchPlayerDataChangeImmediately("homesoldier");
     Step(0.5);
-    Tap("btSwapLeft");  // from the page that he has asked for
+    Tap("btSwapLeft");  // back from the page that the first tap has opened
     Step(0.5);
     EXPECT_LT(Stack(1).Distance(place), 1);
 }
@@ -207,9 +208,11 @@ TEST_F(TeamScreens, ATeamFillsItself) {
 TEST_F(TeamScreens, BeforeAFightTheHandLeadsWhomRecruitsHaveOutgrownToTheirRise) {
     const int64_t type = TypeAt(1, 1), level = Troop(1, 1)->Int("level") + 2, other = TypeAt(1, 2),
                   otherLevel = Troop(1, 2)->Int("level");
-    World().Must("soldier", {{"tmplId", type}}).Set("level", level);  // it has risen again since they came
+    // The type has gained another level since these soldiers joined the team.
+    World().Must("soldier", {{"tmplId", type}}).Set("level", level);
     World().Add("homesoldier", {{"tmplId", type}, {"level", level - 1}, {"amount", 50}});
-    World().Must("soldier", {{"tmplId", other}}).Set("level", otherLevel + 1);  // no recruits of these wait
+    // The other type has no waiting recruits.
+    World().Must("soldier", {{"tmplId", other}}).Set("level", otherLevel + 1);
     SyncWorld();
     const script::Table enemies = script::Table::List({CombatTeams().GetTeamInfoByData(2)});
     Open("combat.uisingleprepare", enemies);
@@ -316,7 +319,7 @@ TEST_F(TeamScreens, ATeamGetsAnotherHero) {
     int64_t before = GetRecord("team", 1)->Int("heroId");
     Tap("btSure");
     Step(0.5);
-    if (Shows("base.view.uialert")) Tap("btSure");  // he leads fewer soldiers
+    if (Shows("base.view.uialert")) Tap("btSure");  // confirms that the new hero leads fewer soldiers
     ASSERT_TRUE(Until([&] { return GetRecord("team", 1)->Int("heroId") != before; }));
     EXPECT_TRUE(Until([&] { return !Shows("team.uiteamcreate"); }));
     EXPECT_EQ(dynamic_cast<UIHomeSoldier&>(Find("team.uihomesoldier")).heroData->dataId(),
@@ -423,7 +426,7 @@ TEST_F(TeamScreens, WhatATeamDoesDecidesWhatMayBeDone) {
     EXPECT_EQ(options(), "消除疲劳 自动补兵 ");
     EXPECT_EQ(Text("lbTired"), "疲劳 10/100");
     Step(1);
-    if (Shows("base.view.uialert")) Tap("btCancel"), Step(0.5);  // news of the fight
+    if (Shows("base.view.uialert")) Tap("btCancel"), Step(0.5);  // closes news about the fight
     Shot("team_tired");
     Tap("btnOpt_1");
     Step(0.5);
@@ -486,7 +489,7 @@ TEST_F(TeamScreens, AnEmptyTeamIsFormedFromItsHeroOn) {
     Shot("team_empty");
     Tap("btnOpt_2");
     EXPECT_EQ(AllRecords("team").size(), 2u) << "without a hero nothing can be filled";
-    Tap("heroLayout");  // its plus sign
+    Tap("heroLayout");  // the plus sign in place of a hero
     Step(0.5);
     engine::Node& list = Find("lyHeroList");
     TapAt(list.ToWorld({60, 70}));

@@ -1,5 +1,6 @@
-// A week of an army, lived through with the player's own taps: he recruits, trains, teaches and equips a hero, gives her a team,
-// loses a fight, makes up the number of his soldiers and wins. Nobody comes or goes but by training and by fights.
+// Plays a week of an army with the player's taps: recruits and trains soldiers, teaches and equips a hero,
+// gives her a team, loses a fight, refills the team and wins. Only training and fights may change the number
+// of soldiers.
 #include "app/views/team/uihomesoldierlist.h"
 #include "app/views/worldmap/playernode.h"
 #include "engine/loadingbar.h"
@@ -13,7 +14,7 @@
 
 namespace {
 
-constexpr int tavern = 2, heroes = 4, barracks = 6, drillGround = 7;  // doors of the city's bar
+constexpr int tavern = 2, heroes = 4, barracks = 6, drillGround = 7;  // buttons of the city's bar
 constexpr int64_t footman = 1101, elvenBlade = 1301, ranger = 311, leaderOfTheFirst = 514,
                   leaderOfTheThird = 513, outpost = 1051001;
 
@@ -38,7 +39,8 @@ struct ArmyWeek : Traveller {
         ASSERT_TRUE(IsAt("btOutCity"));
         Step(0.5);
     }
-    // The party stands at the land's start again, and he is led from what the enemy had more of to where he gets it.
+    // Expects the player back at the land's start. Then opens the comparison with the enemy, and follows its
+    // link to the place where the player gets what the enemy had more of.
     void LearnFromDefeat() {
         ASSERT_TRUE(Until([&] { return Shows("combat.uicontraststrong"); }));
         const WorldMapConfig& land = *Map().m_tMapConfig;
@@ -56,7 +58,7 @@ struct ArmyWeek : Traveller {
         Tap("btTab_1");
         ASSERT_TRUE(IsAt("soldier.uisoldierlist"));
     }
-    // Whatever he does, nobody is made or lost but by training and fights.
+    // Counts all soldiers. Only training and fights may change the sum.
     int64_t Everybody() {
         int64_t sum = 0;
         for (const char* tag : {"homesoldier", "teamsoldier"})
@@ -69,7 +71,7 @@ struct ArmyWeek : Traveller {
         for (const dev::Row* row : World().All("homesoldier", {{"tmplId", type}})) sum += row->Int("amount");
         return sum;
     }
-    // As many as he may, or just a few.
+    // Trains as many soldiers as possible, or only a few.
     void Train(int64_t type, bool few) {
         script::Value id = type;
         auto& card = Find("soldier.uisoldierlist").ScriptCall("getCellBySoldier", {&id, 1}).Need<ViewBase>();
@@ -115,7 +117,7 @@ struct ArmyWeek : Traveller {
 TEST_F(ArmyWeek, IsLivedThrough) {
     int64_t everybody = Everybody();
 
-    // Monday: heroes out of the tavern.
+    // Monday: recruits heroes in the tavern.
     const size_t before = AllRecords("hero").size();
     GoTo(tavern, "tavern.uitavern");
     Shot("week_tavern");
@@ -131,7 +133,7 @@ TEST_F(ArmyWeek, IsLivedThrough) {
     Tap("btClose");
     ASSERT_TRUE(Until([&] { return !Shows("tavern.uitavernresult"); }));
     GoHome();
-    // Tuesday: soldiers for the new week, and what his ranger needs.
+    // Tuesday: trains soldiers for the new week.
     GoTo(barracks, "soldier.uisoldierlist");
     const int64_t atHome = InReserve(footman);
     Train(footman, false);
@@ -142,7 +144,7 @@ TEST_F(ArmyWeek, IsLivedThrough) {
     Pass(OneRecord("trainsoldier")->Int("endTime") - ServerTime() + 1);
     ASSERT_TRUE(Until([&] { return InReserve(footman) == atHome + ordered; }));
 
-    // Wednesday: his ranger learns a spell and gets a sword.
+    // Wednesday: the ranger learns a spell and gets a sword.
     GoTo(heroes, "hero.uiherolist");
     TapAt({95, 205});  // the first card
     ASSERT_TRUE(Until([&] { return Shows("hero.uiheromain"); }));
@@ -150,7 +152,7 @@ TEST_F(ArmyWeek, IsLivedThrough) {
     const std::string name = Heroes().GetHeroTemplate(ranger).Text("name");
     while (Shows("btSwapLeft")) Tap("btSwapLeft"), Step(0.4);
     while (Text("heroName") != name && Shows("btSwapRight"))
-        Tap("btSwapRight"), Step(0.4);  // the best of his rangers comes first
+        Tap("btSwapRight"), Step(0.4);  // the best of the rangers comes first
     ASSERT_EQ(Text("heroName"), name);
     const int64_t hero = OneRecord("hero", {{"tmplId", ranger}, {"level", 8}})->dataId();
     Tap("heroSkill_1");
@@ -169,7 +171,8 @@ TEST_F(ArmyWeek, IsLivedThrough) {
     EXPECT_GT(Attack(), attack);
     GoHome("btn_cancel");
 
-    // Thursday: she leads the second team from now on. Greater ones who would stand before her have left.
+    // Thursday: the ranger becomes the leader of the second team. Better heroes without a team, who would
+    // come first in the list, are deleted.
     for (dev::Row* other : World().All("hero"))
         if (Heroes().GetHeroTemplate(other->Int("tmplId")).Int("quality") > 3 &&
             !World().One("team", {{"heroId", other->id()}}))
@@ -184,12 +187,12 @@ TEST_F(ArmyWeek, IsLivedThrough) {
     for (const RecordPtr& other : Heroes().GetHeroList()) {
         if (other->dataId() == hero) break;
         if (other->Int("tmplId") != leaderOfTheFirst && other->Int("tmplId") != leaderOfTheThird)
-            x += 118;  // heroes of his kind aren't offered
+            x += 118;  // heroes of the same type as a leader aren't offered
     }
     TapAt(list.ToWorld({x, 70}));
     Tap("btSure");
     Step(0.5);
-    if (Shows("base.view.uialert")) Tap("btSure");  // she leads fewer soldiers
+    if (Shows("base.view.uialert")) Tap("btSure");  // confirms that she leads fewer soldiers
     ASSERT_TRUE(Until([&] { return OneRecord("team", {{"pos", 2}})->Int("heroId") == hero; }));
     ASSERT_TRUE(Until([&] { return !Shows("team.uiteamcreate"); }));
     EXPECT_EQ(Everybody(), everybody);
@@ -201,14 +204,15 @@ TEST_F(ArmyWeek, IsLivedThrough) {
                          {{"teamId", team->dataId()}, {"tmplId", footman}, {"amount", full}}) != nullptr;
     }));
     Step(0.5);
-    if (Shows("btCancel")) Tap("btCancel");  // he doesn't promote veterans who keep recruits out
+    // Declines to promote the veterans, whose level keeps recruits out.
+    if (Shows("btCancel")) Tap("btCancel");
     Step(0.5);
     Shot("week_team");
     EXPECT_EQ(Everybody(), everybody);
     GoHome();
 
     Pass(2 * 1800);
-    // Friday: he lets a few recruits storm an outpost. The recruiting office had them ready.
+    // Friday: attacks an outpost with a few recruits, which the recruiting office had ready.
     GoTo(barracks, "soldier.uisoldierlist");
     Train(elvenBlade, true);
     GoHome();
@@ -238,7 +242,7 @@ TEST_F(ArmyWeek, IsLivedThrough) {
     EXPECT_FALSE(Buildings().IsBuildingOpened(outpost));
     LearnFromDefeat();
 
-    // Saturday: others take their place, and on Sunday the outpost.
+    // Saturday: other soldiers replace them. Sunday: they take the outpost.
     AppStatic->enterScene("team.uiteam");
     ASSERT_TRUE(IsAt("team.uiteampage"));
     Step(1);

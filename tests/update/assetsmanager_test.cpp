@@ -19,7 +19,7 @@ struct Update : MemoryUpdate {};
 }  // namespace
 
 TEST_F(Update, InstallsWhatChangedAndIsThenUpToDate) {
-    server.erase("b.txt");  // unchanged: never asked for
+    server.erase("b.txt");  // unchanged, so it must not be requested
     EXPECT_EQ(Run(), Code::Finished);
     EXPECT_EQ(Read("a.txt") + Read("sub/c.txt"), "new ac");
     EXPECT_EQ(Run(), Code::AlreadyUpToDate);
@@ -51,7 +51,7 @@ TEST_F(Update, OfTwoGamesOneBringsItAndBothHaveIt) {
     atIt.reset();
     whileChecked = [this] {
         EXPECT_EQ(Run(), Code::Finished);
-        server.clear();  // the second asks for nothing more
+        server.clear();  // the second run must not request anything else
     };
     EXPECT_EQ(Run(), Code::Finished);
     EXPECT_EQ(Read("a.txt"), "new a");

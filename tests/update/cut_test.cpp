@@ -1,4 +1,4 @@
-// An update is cut at each moment at which the disk changes: the program is ended, or the power fails.
+// Interrupts an update before each change on the disk, as if the program was killed or the power failed.
 #include <fcntl.h>
 #include <gtest/gtest.h>
 #include <sys/syscall.h>
@@ -17,9 +17,10 @@ using base::Files;
 
 namespace {
 
-enum class Lost { Nothing, Unsynced, UnsyncedButTheLast };  // a disk writes in any order
+// Which files lose their content. Disks write in any order.
+enum class Lost { Nothing, Unsynced, UnsyncedButTheLast };
 struct {
-    int changesLeft = -1;  // -1: nothing is cut
+    int changesLeft = -1;  // -1: no interruption
     Lost lost = Lost::Nothing;
     std::set<std::string> unsynced;
     std::string last;
@@ -35,7 +36,7 @@ void BeforeChange() {
 
 }  // namespace
 
-// The library's own calls pass here.
+// These functions replace those of the C library.
 extern "C" int rename(const char* from, const char* to) noexcept {
     BeforeChange();
     if (cut.unsynced.erase(from) || std::string_view(from).ends_with(".new"))
@@ -55,7 +56,7 @@ extern "C" int syncfs(int) noexcept {
 namespace {
 
 struct CutUpdate : MemoryUpdate {
-    // Gives what `run` answers, 0 when it was cut, and less than 0 when it hung or crashed.
+    // Returns the result of `run`, 0 if it was interrupted, or a negative number if it hung or crashed.
     static int InOwnProgram(const std::function<int()>& run) {
         const pid_t child = fork();
         if (child == 0) {

@@ -12,13 +12,14 @@
 struct MemoryUpdate : testing::Test {
     const std::string privateKey = std::string(64, '7');
     std::string folder = std::filesystem::temp_directory_path() / ("update_test" + std::to_string(getpid()));
-    std::map<std::string, std::string> server, copies;  // what a web cache has kept, by address
+    std::map<std::string, std::string> server, copies;  // `copies`: responses in a web cache, by address
     bool keepsCopies = false;
-    std::function<void()> whileChecked;  // between the check and the download
+    std::function<void()> whileChecked;  // called between the check and the download
     std::vector<std::string> errors;
 
     void SetUp() override {
-        base::SetClock(nullptr);  // versions are asked for by the time: another test's stands still
+        // Version requests contain the time, which must go on. Another test may have stopped the clock.
+        base::SetClock(nullptr);
         base::Files::RemovePath(folder);
         base::Files::WritePath(folder + "/package/manifests/resource.manifest",
                                Make("1.3", {{"a.txt", "old a"}, {"b.txt", "b"}}).Text());
@@ -54,7 +55,7 @@ struct MemoryUpdate : testing::Test {
         return std::make_unique<update::AssetsManager>(update::AssetsManager::Source{
             "manifests/resource.manifest", folder + "/store", "", update::PublicKeyOf(privateKey), fetch});
     }
-    // Checks and updates as the flow does; gives the last event's code.
+    // Checks and updates as UpdateFlow does. Returns the last event's code.
     update::Code Run() {
         const auto manager = Manager();
         update::Code code{};

@@ -18,13 +18,13 @@ using namespace update;
 
 namespace {
 
-// The game at version 1.3 and a real server that offers 1.5.
+// The game at version 1.3, and a real server that offers 1.5.
 struct UpdateRun : testing::Test {
     std::string folder =
         std::filesystem::temp_directory_path() / ("updateflow_test" + std::to_string(getpid()));
     std::string key = std::string(64, '5');
     std::map<std::string, std::string> offered;
-    std::atomic<int> failures = 0;  // requests that get no file, from now on
+    std::atomic<int> failures = 0;  // number of next requests that fail
     WebServer server{[this](const std::string& request) {
         auto file = offered.find(PathOf(request));
         return file == offered.end() || failures-- > 0 ? Page(404, "") : Page(200, file->second);

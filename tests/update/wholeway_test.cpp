@@ -21,7 +21,7 @@ using namespace update;
 
 namespace {
 
-// A player with the package 1.3, and a server that offers what is newer.
+// A player with the package 1.3, and a server that offers newer versions.
 struct PlayedUpdate : Game {
     const std::string folder = std::filesystem::temp_directory_path() /
                                ("playedupdate_test" + std::to_string(getpid())),
@@ -76,7 +76,7 @@ struct PlayedUpdate : Game {
         script::SetGlobal("UPDATE_PUBLIC_KEY", PublicKeyOf(key));
         UpdateFlow::Start([this] { started = true; });
     }
-    // Downloads are real: they need real time.
+    // Downloads use a real server, so they need real time.
     static bool Until(const std::function<bool()>& holds, double seconds) {
         for (int i = 0; i < seconds * 1000 && !holds(); ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -91,7 +91,7 @@ struct PlayedUpdate : Game {
         return Until([&] { return Shows("alertDesc") && Text("alertDesc") == GetDesc(text); }, 20) &&
                IsAlertRead();
     }
-    // Its text stands where the alert shows one.
+    // Returns whether the text lies within the alert's visible area.
     bool IsAlertRead() {
         const engine::Node &text = Find("alertDesc"), &window = Find("scText");
         const float top = window.ToWorld({0, window.GetSize().height}).y, bottom = window.ToWorld({0, 0}).y;
@@ -123,7 +123,7 @@ TEST_F(PlayedUpdate, ShowsWhatIsThereOfALargeFile) {
 TEST_F(PlayedUpdate, WhereNothingCanBeWrittenHePlaysWhatHeHas) {
     Offer("1.5", {{"news.txt", "of 1.5"}});
     const std::string place = folder + "/player/qfz6update.new";
-    Files::WritePath(place, "in the way");  // root may write everywhere else
+    Files::WritePath(place, "in the way");  // blocks the update's folder even for root
     std::error_code why;
     std::filesystem::create_directories(place, why);
     StartProgram();
@@ -141,7 +141,7 @@ TEST_F(PlayedUpdate, ADownloadThatBreaksOffIsComparedAnew) {
     StartProgram();
     const std::string triesAgain = GetDesc("无法链接服务器，正在重新尝试……{1}", 1);
     ASSERT_TRUE(Until([&] { return Shows("updateState") && Text("updateState") == triesAgain; }, 20));
-    network = "4G";  // he has left the house
+    network = "4G";  // the player has left home
     ASSERT_TRUE(Asks("游戏需要更新，当前并非WIFI网络环境，确定需要继续吗？"));
     Offer("1.2", {{"news.txt", "of 1.2"}});
     Tap("btSure");
@@ -158,7 +158,7 @@ TEST_F(PlayedUpdate, FromTheQuestionToTheNewGame) {
                   {"icon/new hero #1.png", music},
                   {"icon/loading/bg.svg", picture}});
 
-    network = "4G";  // under way: he is asked, and leaves
+    network = "4G";  // on a mobile network the game asks first; the player quits
     StartProgram();
     ASSERT_TRUE(Asks("游戏需要更新，当前并非WIFI网络环境，确定需要继续吗？"));
     Shot("updatequestion");
@@ -166,7 +166,7 @@ TEST_F(PlayedUpdate, FromTheQuestionToTheNewGame) {
     EXPECT_TRUE(std::exchange(TheEngine().ending, false));
     EXPECT_EQ(News(), "of 1.3");
 
-    // Files that arrive cut or changed are asked for again, while the disk has no room for the largest.
+    // Truncated or damaged files are requested again. The disk has no room for the largest file.
     updates.cut = updates.damaged = updates.lost = 1;
     StartProgram();
     ASSERT_TRUE(Asks("游戏需要更新，当前并非WIFI网络环境，确定需要继续吗？"));
@@ -184,7 +184,7 @@ TEST_F(PlayedUpdate, FromTheQuestionToTheNewGame) {
     EXPECT_EQ(engine::ThePictures().Get("icon/loading/bg.jpg")->size.width, 40)
         << "no more what the update showed";
 
-    // At home again: an older version is no news, unless it is said to be a return.
+    // On WIFI again: an older version is only installed if the manifest declares it as a rollback.
     network = "WIFI";
     Offer("1.4", {{"news.txt", "of 1.4"}});
     StartProgram();
@@ -195,7 +195,7 @@ TEST_F(PlayedUpdate, FromTheQuestionToTheNewGame) {
     ASSERT_TRUE(Starts());
     EXPECT_EQ(News() + SavedVersion(), "of 1.45");
 
-    // A mirror that has another version's files is asked some times, then the player.
+    // A mirror with files of another version is retried a few times. Then the game asks the player.
     Offer("1.6", {{"news.txt", "of 1.6"}});
     Files::WritePath(folder + "/offer/news.txt", "of 1.5");
     StartProgram();
@@ -207,7 +207,7 @@ TEST_F(PlayedUpdate, FromTheQuestionToTheNewGame) {
     ASSERT_TRUE(Starts());
     EXPECT_EQ(News() + SavedVersion(), "of 1.77");
 
-    // A newer package drops what the old one had loaded. What it brings is played.
+    // A newer package replaces the updates that were downloaded for the old one.
     InstallPackage("1.9", {{login, changed}, {"news.txt", "of 1.9"}});
     Offer("1.5", {{"news.txt", "of 1.5"}});
     StartProgram();

@@ -9,7 +9,7 @@ namespace {
 struct Flights : Game {
     size_t Pieces() { return Scene().Children().size(); }
 };
-// A bar that says where wood lands and counts what comes.
+// A currency bar that tells where wood flies to, and logs what arrives.
 struct Bar : engine::Node, RewardBar {
     std::string log;
     std::string Name() const override { return "city.uicitymainuicurrency"; }
@@ -55,7 +55,7 @@ TEST_F(Flights, AnAmountThatIsCountedUpGivesWayToAnother) {
     CountTo(*text, 100, 110);
     Step(0.1);
     EXPECT_NE(text->GetText(), "110");
-    text->SetText("7");  // the next hero's
+    text->SetText("7");  // the next hero's value
     Step(1);
     EXPECT_EQ(text->GetText(), "7");
 }

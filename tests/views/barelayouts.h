@@ -1,6 +1,7 @@
-// Layouts as somebody draws them who has nothing but the list of names: each node has a place of its own. The rest of ours is gone: rows
-// and columns that make room, pictures, whatever has no name. As points, nodes that code only places something at have no size either, and
-// what ours has inside them lies beside them.
+// Layouts as drawn by an artist who only has the list of names: each named node has a place of its own.
+// Everything else of the game's own layout is gone: rows and columns that make room, pictures, and nodes
+// without a name. Nodes at which code only places something can become points without a size. What was inside
+// them then lies beside them.
 #pragma once
 #include <pugixml.hpp>
 #include <sstream>
@@ -20,8 +21,8 @@
 
 class BareLayout {
   public:
-    // `sized`: the names of nodes that aren't points, since code needs them as something else.
-    // `sample`: the words that stand where code has yet to put some, and give those room that follow them.
+    // `sized`: names of nodes that can't become points, because code needs another kind of node.
+    // `sample`: text for nodes that code fills later. It makes room for the nodes that follow.
     explicit BareLayout(const std::set<std::string>* sized = nullptr, std::string sample = "")
         : sized_(sized), sample_(std::move(sample)) {}
 
@@ -43,7 +44,7 @@ class BareLayout {
         return out.str();
     }
 
-    static bool IsElement(const engine::Node& node) {  // what belongs to it stands in it
+    static bool IsElement(const engine::Node& node) {  // its content stays inside
         const std::string name = PlainName(node.StoredName());
         const size_t line = name.rfind('_');
         return line != std::string::npos &&
@@ -51,7 +52,7 @@ class BareLayout {
     }
 
   private:
-    // A page without a size of its own gets one from its screen.
+    // Returns whether a page without a size of its own takes its size from the screen.
     static bool FillsItsPlace(engine::Node& root) {
         const auto area = [&root] {
             float sum = 0;
@@ -64,8 +65,8 @@ class BareLayout {
         root.SetSize({});
         return fills;
     }
-    void ShowAll(engine::Node& node,
-                 std::set<const engine::Node*>& hidden) const {  // what is hidden has no place in a row
+    // Shows all nodes, and collects those that were hidden: these have no place in a row.
+    void ShowAll(engine::Node& node, std::set<const engine::Node*>& hidden) const {
         if (!node.IsVisible()) hidden.insert(&node);
         node.SetVisible(true);
         if (auto* text = dynamic_cast<engine::Widget*>(&node);
@@ -97,17 +98,17 @@ class BareLayout {
     bool IsPoint(const engine::Node& node) const {
         const std::string name = node.StoredName();
         const bool isLine =
-            node.Parent() && node.Parent()->IsNamed("panel_hint");  // tooltips stack them by their sizes
+            node.Parent() && node.Parent()->IsNamed("panel_hint");  // tooltips stack these by their sizes
         const bool isMember = name.starts_with('#') && name.find('@') == std::string::npos && !isLine;
         if (!sized_ || &node == root_ || !isMember || sized_->contains(PlainName(name))) return false;
         const std::string_view kind = KindOf(node);
         return kind == "Node" || kind == "Panel" || kind == "Image";
     }
-    static std::string PlainName(const std::string& name) {  // "#reward_1@init"
+    static std::string PlainName(const std::string& name) {  // example: "#reward_1@init"
         const size_t start = name.find_first_not_of("#@$");
         return start == std::string::npos ? "" : name.substr(start, name.find('@', start) - start);
     }
-    // Words that others follow grow away from where they begin.
+    // Texts that are followed by other nodes grow away from their start.
     engine::Vec2 AnchorOf(const engine::Node& node) const {
         const auto* grid = dynamic_cast<const engine::Grid*>(node.Parent());
         const bool isText = Is<engine::Text>(node) || Is<engine::RichText>(node);
@@ -129,7 +130,7 @@ class BareLayout {
         if (Is<engine::Timeline>(node)) return;
         pugi::xml_node own = into;
         if (isRoot || !node.StoredName().empty() ||
-            frame.IsNamed("panel_hint")) {  // a tooltip stacks its lines
+            frame.IsNamed("panel_hint")) {  // tooltips stack their lines
             own = into.append_child(isPoint ? "Node" : KindOf(node));
             const engine::Size size = node.GetSize();
             const engine::Vec2 anchor = AnchorOf(node);
@@ -145,7 +146,7 @@ class BareLayout {
             if (!isRoot) say("x", place.x);
             const float below = place.y - anchor.y * size.height * node.ScaleY();
             if (!isRoot && rule && rule->top && !isPoint &&
-                !isInPoint) {  // screens give some of their parts another height
+                !isInPoint) {  // some screens change the height of parts
                 say("top", frame.GetSize().height - below - size.height * node.ScaleY());
                 if (rule->bottom) say("bottom", below);
             } else if (!isRoot) {
@@ -174,7 +175,7 @@ class BareLayout {
                 button && !button->GetTitle().empty())
                 say("title", button->GetTitle().c_str());
             if (Is<engine::Particles>(node)) say("file", "particles/open_star.plist");
-            if (rich || Is<engine::EditBox>(node)) return;  // they make their children
+            if (rich || Is<engine::EditBox>(node)) return;  // they create their children themselves
         }
         auto* scroll = dynamic_cast<engine::ScrollView*>(&node);
         engine::Node& inside = scroll ? scroll->Content() : node;
@@ -186,7 +187,7 @@ class BareLayout {
     const std::string sample_;
     const engine::Node* root_ = nullptr;
 
-    // Their names, lengths and events; nothing moves.
+    // Copies the animations' names, lengths and events, without any movement.
     static void AddAnimations(const std::string& layout, pugi::xml_node root) {
         pugi::xml_document text;
         text.load_string(ChangedLayouts::Text(layout).c_str());

@@ -1,5 +1,5 @@
-// Each screen with layouts that have its named nodes at their places, and nothing else: its texts are all there, and rows that code
-// makes don't lie on each other. Where places are only filled one after another, the second has the number 3.
+// Opens each screen with layouts that only have its named nodes at their places. All texts must be there, and
+// rows that code creates must not overlap. Where places are filled in order, the second one has the number 3.
 #include "barescreens.h"
 
 using namespace engine;
@@ -17,7 +17,7 @@ TEST_P(BareLayouts, ShowAllThatOursShow) {
         true);
 }
 
-// Whoever only knows that a node may be "any" draws none around what belongs to it.
+// An artist who only knows that a node may be of any kind draws points, and puts nothing into them.
 TEST_P(BareLayouts, ShowItAroundPointsToo) {
     Try(
         [this](const std::string& name, const std::string& arguments) {
@@ -30,18 +30,19 @@ TEST_P(BareLayouts, ShowItAroundPointsToo) {
         false);
 }
 
-// Code gives places and sizes only where its views say so: whatever an artist's measures are, all that ours show stands where it belongs.
+// Code may set places and sizes only where the views say so. Whatever measures a layout has, everything must
+// stand where it belongs.
 TEST_P(BareLayouts, HaveMeasuresOfTheirOwn) {
     const std::set<std::string> others{
-        "activity.uiactivitynotice",  // its rows stand at a given place of the page
-        "barrack.barrackdrawresult",  // what was drawn comes one by one
+        "activity.uiactivitynotice",  // its rows stand at a fixed place of the page
+        "barrack.barrackdrawresult",  // the results appear one by one
         "city.uicity",  // a task's banner slides in from outside
         "city.uicitymain",
         "city.uicitymainui",
-        "war.season.uiseasonbalance",  // its cards reach down over emblems that only ours has
-        "war.uiwardispatchteamguide",  // a plate is as wide as its words
-        "worldmap.ui.hintattrschool",  // its lines have given heights
-        "worldmap.ui.uiresselectmineral",  // rows of ours that are half as high again touch each other
+        "war.season.uiseasonbalance",  // its cards cover emblems that only the game's own layout has
+        "war.uiwardispatchteamguide",  // a plate is as wide as its text
+        "worldmap.ui.hintattrschool",  // its lines have fixed heights
+        "worldmap.ui.uiresselectmineral",  // rows of 1.5 times the height touch each other
     };
     Try(
         [this](const std::string& name, const std::string& arguments) {

@@ -1,4 +1,5 @@
-// Opens each screen in our layouts, then in others that a test makes of them, and compares what a player sees.
+// Opens each screen with the game's own layouts, then with layouts that a test derives from them, and
+// compares what the player sees.
 #pragma once
 #include <regex>
 
@@ -17,7 +18,8 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
 
     void SetUp() override {
         EveryView::SetUp();
-        for (const int64_t kind : {MailKind::Reward, MailKind::Letter}) {  // new mails choose their tab
+        // New mails would select their tab.
+        for (const int64_t kind : {MailKind::Reward, MailKind::Letter}) {
             dev::Row& mails = World().Must("playermail", {{"type", kind}});
             mails.Set("lastMailId", mails.Int("curMailId"));
         }
@@ -27,7 +29,7 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
     struct Shown {
         std::string name;
         engine::Rect box;
-        std::string Kind() const {  // without the number of its place
+        std::string Kind() const {  // the name without the number at its end
             return name.substr(0, name.find_last_not_of("0123456789") + 1);
         }
         bool LiesOn(const Shown& other) const {
@@ -38,7 +40,7 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
     };
     std::vector<Shown> shown;
     std::set<std::string> files;
-    // Texts and buttons that a player sees.
+    // Collects the texts and buttons that the player sees.
     void Read(const engine::Node& node, engine::Rect seen) {
         if (!node.IsVisible()) return;
         if (const auto* origin = node.Attached<engine::LayoutOrigin>()) files.insert(origin->file);
@@ -56,7 +58,7 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
     void See(const std::string& name, const std::string& arguments, const char* look) {
         shown.clear();
         files.clear();
-        Chat().ForgetNewChat();  // each line is told once
+        Chat().ForgetNewChat();  // each line is shown once
         const auto scene = engine::New<engine::Scene>("test");
         engine::TheEngine().RunScene(scene);
         const ViewPtr view = AppStatic->MakeView(name, ReadViewArguments(arguments));
@@ -69,7 +71,7 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
         Read(*scene, {0, 0, screen.width, screen.height});
         Shot(name + look);
     }
-    // What lists show further down or right can be seen, too.
+    // Returns what lists show when they are scrolled down or to the right.
     std::set<std::string> ShownByLists() {
         const std::vector<Shown> first = std::exchange(shown, {});
         const auto scene = engine::TheEngine().RunningScene();
@@ -99,7 +101,7 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
         }
         return lists;
     }
-    // Of lists whose numbers only say what comes first.
+    // Renumbers places from the second one on. Only for lists whose numbers just give the order.
     static std::string WithoutSecondPlace(const std::string& layout) {
         static const std::regex places(
             "name=\"#(bands|btOpt|comReward|cost|drop|dropList|lbEffect|lyChosen|lyCommon|lyCost|lyGoods|lyHero|lyLeader|lyMember|lyOffer|"
@@ -121,10 +123,11 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
         for (const auto& [file, text] : stripped) layouts.Put(file, text);
     }
 
-    std::vector<std::string> errors;  // of the last look
-    // By layout: what code needs as something else than a place.
+    std::vector<std::string> errors;  // of the last screen
+    // Names of nodes by layout that code needs as another kind than a point.
     std::map<std::string, std::set<std::string>> sized;
-    // The game says which of its nodes a layout has as another kind than is needed.
+    // Learns from the game's errors which nodes of a layout have the wrong kind. Returns whether there are
+    // new ones.
     bool LearnKinds() {
         static const std::regex flaw("(.*) has '(?:.*\\.)?([^.']*)' as another kind than is needed.*");
         bool isNew = false;
@@ -143,7 +146,7 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
         layouts.Show(true);
     }
 
-    // Lists of another size may show some rows less.
+    // Lists of another size may show fewer rows.
     void Compare(const std::vector<Shown>& ours, bool asMany) {
         std::map<std::string, int> before, now;
         for (const Shown& part : ours) ++before[part.Kind()];
@@ -159,7 +162,7 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
         for (size_t i = 0; i < shown.size(); ++i)
             for (size_t k = i + 1; k < shown.size(); ++k)
                 if (shown[i].LiesOn(shown[k])) piled.insert(shown[i].name);
-        for (const std::string& part : piled)  // the others belong to a group that is hidden
+        for (const std::string& part : piled)  // other parts belong to a hidden group
             if (std::ranges::any_of(ours, [&](const Shown& own) { return own.name == part; }))
                 ADD_FAILURE() << part << " lies on another one";
         for (const std::string& error : errors) ADD_FAILURE() << error;
@@ -183,7 +186,7 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
         layouts.Show(true);
     }
 
-    // Rows whose lists give them the height of ours all the same.
+    // Finds rows that still get the height of the game's own layouts from their lists.
     bool LearnFixed() {
         bool isNew = false;
         for (const auto& [file, own] : LayoutUse(*engine::TheEngine().RunningScene()).measures) {
@@ -196,11 +199,12 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
         return isNew;
     }
 
-    // Each in our layouts, then in those that `strip` makes of them.
+    // Opens each example with the game's own layouts, then with those that `strip` makes of them.
     void Try(const std::function<void(const std::string& name, const std::string& arguments)>& strip,
              bool asMany, const std::set<std::string>& left = {}) {
-        // The hall's board has a place for each building, where ours has a grid; the season's endings lie in one column; each draw
-        // brings others.
+        // In "city.uihall" each building has a place instead of the game's grid, the parts of
+        // "war.uiwarseasonover" lie in one column, and "tavern.uitavernresult" shows other heroes after each
+        // draw.
         const std::set<std::string> others{"city.uihall", "war.uiwarseasonover", "tavern.uitavernresult"};
         const char* only = std::getenv("ONLY");
         int example = 0;
@@ -216,7 +220,7 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
             strip(name, arguments);
             Compare(ours, asMany);
         }
-        engine::TheEngine().RunScene(
-            engine::New<engine::Scene>("test"));  // groups that are hidden leave unfilled texts beside them
+        // Hidden groups leave unfilled texts.
+        engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
     }
 };

@@ -1,4 +1,4 @@
-// Maps whose camera a data text holds, on a screen of 1136 x 640.
+// Tests maps whose camera is controlled by a config table's script, on a screen of 1136 x 640.
 #include "script/script.h"
 #include "support/game.h"
 
@@ -9,7 +9,7 @@ namespace {
 
 struct TextMap : Game {
     std::shared_ptr<engine::Node> map = engine::New<engine::Node>();
-    Table shared = Table::New();  // "t" of every text: the camera, and what it has told
+    Table shared = Table::New();  // "t" in every script: the camera, and what it has reported
 
     void Make(const std::string& create) {
         map->SetAnchor({0, 0});
@@ -61,7 +61,7 @@ TEST_F(TextMap, IsMovedByTextsAndFingers) {
     TapAt({500, 300});
     EXPECT_EQ(Told(), "tap ");
     touches.Began(1, {500, 300});
-    Do("t.camera.m_bTouch = false");  // something else answers
+    Do("t.camera.m_bTouch = false");  // as if another node had handled the touch
     touches.Ended(1, {500, 300});
     EXPECT_EQ(Told(), "");
 
@@ -76,7 +76,7 @@ TEST_F(TextMap, IsMovedByTextsAndFingers) {
 TEST_F(TextMap, KnowsItsEdges) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {wide, "15, false, {pos = {x = 0, y = 1000}, scale = 1}", "true"},
-        {wide, "8, false, {pos = {x = 0, y = 1000}, scale = 1}", "false"},  // not beyond the right one
+        {wide, "8, false, {pos = {x = 0, y = 1000}, scale = 1}", "false"},  // not beyond the right edge
         {wide, "15, true, {pos = {x = 0, y = 1900}, scale = 1}", "true 568 -220"},
         {wide, "15, true", "false 0 0"},
         {field, "15, true, {pos = {x = 400}}", "true 68 0"},

@@ -1,4 +1,4 @@
-// Puts other layouts in the place of the game's own, as an artist does.
+// Replaces the game's own layouts by others, as an artist does.
 #pragma once
 #include "app/controls/app.h"
 #include "base/files.h"
@@ -14,7 +14,7 @@ class ChangedLayouts {
 
     static std::string Text(const std::string& layout) { return base::TheFiles().Read(layout).value_or(""); }
     void Put(const std::string& layout, const std::string& text) {
-        static int number = 0;  // what was read once is kept under its name
+        static int number = 0;  // a layout is cached under its name
         const std::string name = "ui/changed/" + std::to_string(++number);
         base::Files::WritePath(folder_ + "/" + name + ".xml", text);
         changed_[layout] = name + ".csb";
@@ -24,12 +24,12 @@ class ChangedLayouts {
         std::string text = Text(layout);
         const std::string name = "name=\"" + node + "\"", mark = " property=\"";
         const size_t at = text.find(name) + name.size();
-        if (text.compare(at, mark.size(), mark) == 0)  // the former one
+        if (text.compare(at, mark.size(), mark) == 0)  // replaces the former mark
             text.erase(at, text.find('"', at + mark.size()) + 1 - at);
         text.insert(at, mark + property + "\"");
         Put(layout, text);
     }
-    // Takes away all marks, and adds elements to the root.
+    // Removes all marks, and adds elements to the root.
     void Unmark(const std::string& layout, const std::string& more = "") {
         std::string text = Text(layout);
         const std::string mark = " property=\"new\"";
@@ -42,7 +42,7 @@ class ChangedLayouts {
     }
     void Show(bool shown) {
         base::TheFiles().SetVariants(shown ? changed_ : std::map<std::string, std::string>());
-        AppStatic->ClearConstView();  // made of the former ones
+        AppStatic->ClearConstView();  // drops views that were made of the former layouts
     }
     void Restore() {
         changed_.clear();

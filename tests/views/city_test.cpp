@@ -1,4 +1,4 @@
-// The home city as the player uses it, on the development server's world.
+// Tests the home city as players use it, on the development server.
 #include <filesystem>
 #include <fstream>
 #include <thread>
@@ -27,13 +27,13 @@ struct HomeCity : OnlineGame {
     void SetUp() override {
         OnlineGame::SetUp();
         EnterCity();
-        Step(2);  // the camera comes down
+        Step(2);  // the camera zooms in
     }
     void EnterCity() {
         AppStatic->enterScene("city.uicity");
         ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
     }
-    // On the currency bar.
+    // Returns the amount that the currency bar shows.
     std::string Amount(const std::string& currency) {
         auto& bar = dynamic_cast<ViewBase&>(Find("city.uicitymainuicurrency"));
         for (const script::Entry& cell : bar.ReadMember("currency").AsTable().Entries())
@@ -41,14 +41,14 @@ struct HomeCity : OnlineGame {
                 return cell.value.As<engine::Node>()->Find<engine::Text>("#cyValue")->GetText();
         return "no such currency";
     }
-    // Shows the building in the middle and opens its dialog.
+    // Moves the building to the middle of the screen, and opens its dialog.
     void OpenBuilding(int64_t building) {
         GoToCityBuilding(building);
         Step(0.5);
         ASSERT_TRUE(Shows("city.uihallbuilding"));
     }
     int64_t Gold() { return NeedPlayer()->Int("gold"); }
-    // The bubble over a building.
+    // Taps the bubble over a building.
     void TapOn(int64_t building) {
         engine::Node& city = Find("city.uicity");
         auto marker = city.ScriptGet("buildUi").AsTable().Sub(building)["view"].As<ViewBase>();
@@ -64,7 +64,7 @@ TEST_F(HomeCity, TheCameraComesDownToTheTownAndReturnsToWhereItWas) {
     EXPECT_NEAR(CityViews().lastBgInfo->scX, 0.7, 0.001);
     Shot("city");
     Shot("city_tablet", {1024, 768});
-    if (std::getenv("SHOTS")) {  // all of it, from above
+    if (std::getenv("SHOTS")) {  // the whole city from above
         auto& map = dynamic_cast<CityMap&>(*Find("city.uicity").Children()[0]);
         map.SetScaleTo({1845, 1347}, map.LowestScale());
         Step(8);
@@ -86,14 +86,15 @@ TEST_F(HomeCity, ATasksWayOpensItsBuildingWhereverHeLooks) {
     World().Add("task", {{"tmplId", hallToFour}, {"value", 0}});
     SyncWorld();
     Step(4);
-    for (int i = 0; i < 3; ++i) Drag({850, 450}, {300, 300});  // the hand wants to bring it into sight, too
+    // The guide's hand moves the building into view, too.
+    for (int i = 0; i < 3; ++i) Drag({850, 450}, {300, 300});
     Step(2);
     Tap("taskQuick");
     EXPECT_TRUE(Until([&] { return Shows("city.uihallbuilding"); }, 3));
 }
 
 TEST_F(HomeCity, WhoTapsOnARewardTwiceIsNotLedToTheNextTask) {
-    constexpr int64_t archers = 50023;  // behind it comes one on the lands
+    constexpr int64_t archers = 50023;  // followed by a task on the world map
     World().DeleteAll("task");
     World().Add("task", {{"tmplId", archers}, {"value", -1}, {"completeTmplId", archers}});
     SyncWorld();
@@ -158,7 +159,7 @@ TEST_F(HomeCity, DataTextsSendItsCameraToBuildings) {
 TEST_F(HomeCity, TheWordBelowARoundButtonOpensItsScreen) {
     const auto tapWord = [&](const char* button) {
         const engine::Node& round = Find(button);
-        TapAt(round.ToWorld({round.GetSize().width / 2, -6}));  // the word's lower half
+        TapAt(round.ToWorld({round.GetSize().width / 2, -6}));  // the lower half of the word
     };
     for (const auto& [button, screen] : {std::pair{"btTask", "task.uitask"}, {"btMail", "mail.uimail"}}) {
         tapWord(button);
@@ -166,7 +167,7 @@ TEST_F(HomeCity, TheWordBelowARoundButtonOpensItsScreen) {
         Tap("btClose");
         Step(0.5);
     }
-    tapWord("func_7");  // of the lower bar
+    tapWord("func_7");  // on the lower bar
     EXPECT_TRUE(Until([&] { return Shows("team.uiteam"); }));
 }
 
@@ -186,7 +187,7 @@ TEST_F(HomeCity, NamesOfBuildingsAreFreeInTheFirstView) {
     const auto boxOf = [](const engine::Node& node) {
         return node.ToWorldTransform() * engine::Rect{0, 0, node.GetSize().width, node.GetSize().height};
     };
-    const int64_t highest = 10;  // the widest plates
+    const int64_t highest = 10;  // with the widest plates
     for (dev::Row* building : World().All("homebuilding")) building->Set("level", highest);
     SyncWorld();
     for (const Localization::Language& language : Localization::LANGUAGES)
@@ -196,7 +197,8 @@ TEST_F(HomeCity, NamesOfBuildingsAreFreeInTheFirstView) {
             CityViews().lastBgInfo.reset();
             EnterCity();
             Step(2);
-            std::vector<std::pair<std::string, engine::Rect>> covers;  // bars, then each name before
+            // The bars, and the names before this one.
+            std::vector<std::pair<std::string, engine::Rect>> covers;
             std::function<void(const engine::Node&)> addBars = [&](const engine::Node& node) {
                 if (!node.IsVisible()) return;
                 const engine::Rect box = boxOf(node);
@@ -225,7 +227,7 @@ TEST_F(HomeCity, NamesOfBuildingsAreFreeInTheFirstView) {
     localization.SetMultiLanguage("");
 }
 
-// An artist's marker has an area over the building.
+// This artist's marker has an area over the building.
 TEST_F(HomeCity, ALevelStandsAtTheCornerOfItsBuilding) {
     ChangedLayouts layouts;
     layouts.Add("ui/city/city_main_building.csb", R"(<Panel name="#iconBg"/>)");
@@ -268,13 +270,14 @@ TEST_F(HomeCity, YieldsAreCollectedAndTheBarCountsThemAfterwards) {
     EXPECT_TRUE(Shows("bag.uibagmultget"));
     EXPECT_EQ(Text("lbTitle"), "城堡收益");
     EXPECT_EQ(Amount("coin"), before);
-    Step(4);  // it closes, and the coins fly to the bar
+    Step(4);  // the popup closes, and the coins fly to the bar
     EXPECT_EQ(Amount("coin"), after);
 }
 
 TEST_F(HomeCity, ABuildingIsUpgradedAndFinishedForGold) {
     World().Must("homebuilding", {{"tmplId", 101}}).Set("level", 5);
-    World().Must("homebuilding", {{"tmplId", 102}}).Set("level", 4);  // lower ones are finished for nothing
+    // Buildings of lower levels are finished for free.
+    World().Must("homebuilding", {{"tmplId", 102}}).Set("level", 4);
     SyncWorld();
     OpenBuilding(102);
     Shot("upgrade");
@@ -317,7 +320,7 @@ TEST_F(HomeCity, WhoGetsTheMoneyCanPayWhereHeStands) {
     EXPECT_FALSE(IsGray(Find("btUpgrade")));
 }
 
-// Also where another server tells of the free builder after its reply.
+// Must also work if the record of the free builder arrives after the reply.
 TEST_F(HomeCity, WhoPaysForAFreeBuilderHasHisWorkBegun) {
     server.manners = dev::Manners("later:7");
     const int64_t now = server.FirstLord()->Now();
@@ -328,7 +331,7 @@ TEST_F(HomeCity, WhoPaysForAFreeBuilderHasHisWorkBegun) {
     OpenBuilding(102);
     Tap("btUpgrade");
     Step(0.5);
-    ASSERT_TRUE(Shows("base.view.uialert"));  // the monthly card
+    ASSERT_TRUE(Shows("base.view.uialert"));  // the offer of a monthly card
     Tap("btCancel");
     Step(0.5);
     ASSERT_TRUE(Shows("base.view.uialertbuy"));
@@ -351,7 +354,7 @@ TEST_F(HomeCity, WhoseBuilderIsFreeBeforeHeAgreesPaysNothingAndHasHisWorkBegun) 
     OpenBuilding(102);
     Tap("btUpgrade");
     Step(0.5);
-    Tap("btCancel");  // no monthly card
+    Tap("btCancel");  // declines the monthly card
     Step(0.5);
     ASSERT_TRUE(Shows("base.view.uialertbuy"));
     World().Must("homebuilding", {{"tmplId", 103}}).Set("upgradeTime", 0);
@@ -383,7 +386,7 @@ TEST_F(HomeCity, TheListOffersWhatCanBeRaisedAndTellsWhatIsMissing) {
     EXPECT_TRUE(Shows("city.uihallbuilding"));
     Tap("btClose");
     Step(0.5);
-    Tap("building_107");  // the hall must rise first
+    Tap("building_107");  // requires a higher level of the hall
     EXPECT_FALSE(Shows("city.uihallbuilding"));
     EXPECT_EQ(Text("lbUpgradeErr"), "需要主城大厅6级");
     Shot("hall_hint");
@@ -394,7 +397,8 @@ TEST_F(HomeCity, TheWorkQueuesShowTheirPlacesAndHireMore) {
     Tap("btUpgrade");
     ASSERT_TRUE(Until([] { return StateOf(102).upgradeTime > 0; }));
     Step(1);
-    EXPECT_EQ(Find("btHomeWork_1").Find<engine::Text>("homeWorkTime")->GetText(), "1/2");  // free places
+    // One of the two places is free.
+    EXPECT_EQ(Find("btHomeWork_1").Find<engine::Text>("homeWorkTime")->GetText(), "1/2");
     Tap("btHomeWork_1");
     Step(0.1);
     Shot("queue");
@@ -405,7 +409,7 @@ TEST_F(HomeCity, TheWorkQueuesShowTheirPlacesAndHireMore) {
     Tap("btSure");
     ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("worker") == builders + 1; }));
     Step(1);
-    const auto aside = [&] {  // of the chosen tab's content
+    const auto aside = [&] {  // horizontal distance between the content of both tabs
         return Find("btTab_1").Find("ndContent")->Position().x -
                Find("btTab_2").Find("ndContent")->Position().x;
     };

@@ -44,7 +44,7 @@ TEST_F(Components, ATabBarKeepsOneTabChosen) {
     std::vector<std::shared_ptr<Button>> buttons;
     for (int i = 1; i <= 3; ++i) {
         buttons.push_back(row->Find<Button>("tab" + std::to_string(i)));
-        buttons.back()->ChildByName("imgDot")->SetVisible(true);  // as an artist may leave it
+        buttons.back()->ChildByName("imgDot")->SetVisible(true);  // an artist may have left it visible
         bar.AddTabButton(
             *buttons.back(),
             [&](int number) {
@@ -61,7 +61,7 @@ TEST_F(Components, ATabBarKeepsOneTabChosen) {
     EXPECT_EQ(ListenTag("test.tabs"), std::vector<std::string>{"mail"});
 
     Tap("tab1");
-    Tap("tab1");  // it is switched off now
+    Tap("tab1");  // does nothing: the selected tab is disabled
     EXPECT_EQ(bar.TabView()->getName(), "test.tabone");
     Tap("tab2");
     EXPECT_EQ(std::exchange(log, ""), "+1+2-1");
@@ -117,8 +117,9 @@ TEST_F(Components, HeldButtonsCountEverFaster) {
 }
 
 TEST_F(Components, TooltipsOpenTowardsTheMiddleAndCloseAtTheNextTouch) {
-    for (int i = 0; i < 30; ++i) Step();  // views that are made ahead when the program begins close tooltips
-    static int changes = 0;  // listeners stay for the run
+    // Views that are created ahead after the program's start would close the tooltips.
+    for (int i = 0; i < 30; ++i) Step();
+    static int changes = 0;  // listeners stay until the program ends
     HintBase::OnChange([] { ++changes; });
     auto button = New<Widget>();
     button->SetName("help");
@@ -158,7 +159,7 @@ TEST_F(Components, TooltipsOpenTowardsTheMiddleAndCloseAtTheNextTouch) {
     Step(0.3);
     EXPECT_FALSE(Shows("panel_hint"));
     HintString("第三", *button);
-    engine::TheEngine().SetScreen({1024, 768});  // the button stands elsewhere now
+    engine::TheEngine().SetScreen({1024, 768});  // moves the button
     Step(0.3);
     EXPECT_FALSE(Shows("panel_hint"));
 }
@@ -170,7 +171,7 @@ TEST_F(Components, AWindowIsAsHighAsItsRows) {
     const Node &window = *view->getResourceNode(), &area = *view->Bound("lyList"),
                &empty = *area.ChildByName("empty");
     const float whole = window.GetSize().height, room = area.GetSize().height,
-                row = 80;  // as the layout has it
+                row = 80;  // the layout's row height
     const auto list =
         AddList(*view->Bound("lyList"), {.make = [] { return New<Node>(); }, .cellSize = {700, 60}});
     const auto heightWith = [&](size_t rows) {
@@ -181,7 +182,7 @@ TEST_F(Components, AWindowIsAsHighAsItsRows) {
     };
     EXPECT_EQ(heightWith(4), whole - room + 4 * row);
     EXPECT_EQ(heightWith(50), whole);
-    EXPECT_LT(heightWith(0), heightWith(4));  // still room for a word about why it is empty
+    EXPECT_LT(heightWith(0), heightWith(4));  // leaves room for the text about the empty list
 
     const auto edges = [&] { return std::pair(window.WorldBox().Top(), window.WorldBox().y); };
     const auto [top, bottom] = edges();
@@ -244,7 +245,7 @@ TEST_F(Components, APanelInTheirPlaceShowsListsAndTakesTexts) {
     Tap(edit);
     EXPECT_TRUE(edit.HasFocus());
 
-    // One that holds parts of its own shows these.
+    // A scroll view with named parts of its own shows these.
     bool isTapped = false;
     view->Part<ScrollView>("svParts").SetVisible(true);
     view->Part<Button>("btPart").OnClick([&] { isTapped = true; });
@@ -277,7 +278,7 @@ TEST_F(Components, RowsKeepTheirCellsWhenOneLeaves) {
         list->UpdateData(shown);
         return std::vector{list->ViewAt(0), list->ViewAt(1), list->ViewAt(2)};
     };
-    const auto merged = [] {  // rows that are put together anew
+    const auto merged = [] {  // rows that are built again
         ListRows some;
         for (int number : {1, 2, 3}) some.emplace_back(MergeInfo({script::Table::New({{"tmplId", number}})}));
         return some;
@@ -374,7 +375,7 @@ TEST_F(Components, RowsAndPagesStandInTheMiddleOfPlacesThatChange) {
     EXPECT_EQ(grid->ViewAt(2)->Parent()->Position().x, 0);
 }
 
-// Around its middle, or hanging below its root's place as many artists draw it.
+// The layout lies around its root's middle, or hangs below its root as many artists draw it.
 TEST_F(Components, ARowStandsInItsCellWhereverItsLayoutBegins) {
     ChangedLayouts layouts;
     const auto area = New<Node>();
@@ -394,7 +395,7 @@ TEST_F(Components, ARowStandsInItsCellWhereverItsLayoutBegins) {
                *hanging = R"(<Node anchor="0 0"><Panel anchor="0 1" x="0" y="0" w="100" h="40"/></Node>)";
     EXPECT_EQ(placeOf(around, {0, 60}), Vec2(150, 30));
     EXPECT_EQ(placeOf(hanging, {0, 60}), Vec2(0, 60));
-    EXPECT_EQ(placeOf(around, {}), Vec2(50, 20));  // as large as it is
+    EXPECT_EQ(placeOf(around, {}), Vec2(50, 20));  // the cell is as large as the layout
     EXPECT_EQ(placeOf(hanging, {}), Vec2(0, 40));
 }
 
@@ -409,7 +410,7 @@ TEST_F(Components, LettersStayReadableInSmallCards) {
         EXPECT_EQ(text->FontSize(), size) << scale;
     }
     card->SetScale(1);
-    card->SetSwell(0.01f, 1);  // it turns over
+    card->SetSwell(0.01f, 1);  // as while the card turns over
     KeepReadable(*text);
     EXPECT_EQ(text->FontSize(), 18);
 }

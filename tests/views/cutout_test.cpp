@@ -1,4 +1,4 @@
-// The bars over the maps in layouts that place everything by x and y, on a screen with a cut-out.
+// Tests the bars over the maps on a screen with a cutout, with layouts that place everything by x and y.
 #include "barescreens.h"
 #include "engine/device.h"
 
@@ -8,7 +8,7 @@ namespace {
 
 struct Bar {
     const char *view, *layout;
-    std::vector<const char*> left, right;  // what keeps away from that edge
+    std::vector<const char*> left, right;  // parts that keep away from the left and the right edge
 };
 const Bar bars[] = {
     {"worldmap.ui.uimain", "ui/worldmap/map_main.csb", {"playerInfoBg", "ndActpoint"}, {}},
@@ -21,11 +21,11 @@ const Bar bars[] = {
     {"campaignmap.mapscene", "ui/campaign_battle/map_main.csb", {}, {"ndTeamRoot"}},
 };
 
-// Around each of these parts, or around all that the layout has.
+// A parent for each of these parts, or one for the whole layout.
 enum Around { Nothing, ANode, ARow, AColumnInTheMiddle, AScreenWidePanel };
 
 struct Cutouts : BareLayouts {
-    // What ours does without stands beside the others.
+    // Finds the part, or adds it beside the others if the game's own layout lacks it.
     static pugi::xml_node PartOf(pugi::xml_node root, const std::string& name) {
         const std::string own = "#" + name;
         pugi::xml_node part = root.find_node([&](pugi::xml_node node) {

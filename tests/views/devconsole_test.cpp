@@ -27,7 +27,7 @@ struct Console : OnlineGame {
         Hooks().testServer = false;
         OnlineGame::TearDown();
     }
-    // A tap on the row that begins with a text.
+    // Taps the row whose text begins with `start`.
     bool TapRow(engine::Node& node, const std::string& start) {
         auto text = dynamic_cast<engine::Text*>(&node);
         if (text && text->GetText().starts_with(start) && text->IsTouchable(text->ToWorld({5, 5}))) {

@@ -1,4 +1,4 @@
-// What the main display counts and tells, on every map.
+// Tests the counters and notices of the display that lies over every map.
 #include "app/controls/scenestack.h"
 #include "app/views/base/rewardbar.h"
 #include "engine/richtext.h"
@@ -34,7 +34,7 @@ TEST_F(Display, NoticesRunOneBehindTheOther) {
     SyncWorld();
     EXPECT_TRUE(Shows("ndNotice"));
     EXPECT_EQ(RunningNotices(*lanes), 1);
-    bool together = false;  // the second enters while the first one leaves
+    bool together = false;  // the second notice enters while the first one leaves
     for (int i = 0; i < 100 && !together; ++i) {
         Step(0.1);
         together = RunningNotices(*lanes) == 2;

@@ -1,4 +1,4 @@
-// Opens views as tests/views/examples say and taps whatever can be tapped.
+// Opens views with the arguments in tests/views/examples, and taps everything that can be tapped.
 #pragma once
 #include "app/controls/hintbase.h"
 #include "app/controls/popup.h"
@@ -13,7 +13,7 @@
 
 struct EveryView : OnlineGame {
     void SetUp() override {
-        // Midnight takes some of what views show: the next one is a day away.
+        // Some of what views show ends at midnight, so the clock starts just after it.
         auto& clock = dynamic_cast<base::ManualClock&>(base::TheClock());
         constexpr double day = 86400, minute = 60;
         clock.SetDevice((std::floor(clock.Device() / day) + 1) * day + minute);
@@ -22,11 +22,11 @@ struct EveryView : OnlineGame {
         SyncWorld();
     }
 
-    // The city's houses stand everywhere.
+    // The city isn't checked, because its houses may stand anywhere.
     static bool IsLaidOut(const std::string& view) {
         return !view.starts_with("editor.") && view != "city.uicity";
     }
-    // Stands there and shows nothing that a player would find wrong.
+    // Opens a view, and checks that the player finds nothing wrong.
     std::shared_ptr<engine::Scene> Look(const std::string& name, const std::string& arguments) {
         auto scene = engine::New<engine::Scene>("test");
         engine::TheEngine().RunScene(scene);
@@ -41,7 +41,7 @@ struct EveryView : OnlineGame {
         }
         Step(0.3);
         if (!IsLaidOut(name)) return scene;
-        if (!engine::LayoutFaults(*scene).empty()) Step(1);  // something may still come in
+        if (!engine::LayoutFaults(*scene).empty()) Step(1);  // waits for parts that slide in
         for (const std::string& fault : engine::LayoutFaults(*scene))
             ADD_FAILURE() << name << " " << arguments << ": " << fault;
         return scene;
@@ -58,7 +58,7 @@ struct EveryView : OnlineGame {
         Until([] { return !scenestack.IsChanging(); });
     }
 
-    // Each popup has a place that closes it.
+    // Checks that each popup has a place that closes it.
     void TryWaysOut() {
         const std::set<std::string> laterLeft{"tavern.uitavernresult", "war.uiwarplay",
                                               "war.uiwarresultguide"};

@@ -1,4 +1,4 @@
-// Every view is opened on the development world, tapped wherever it can be tapped, and left again.
+// Opens every view on the development server, taps everything that can be tapped, and closes the view.
 #include "everyview.h"
 
 #include "app/controls/popup.h"
@@ -43,13 +43,13 @@ TEST_F(EveryView, FitsWidePhonesAndTablets) {
     TheDevice().cutout = 0;
 }
 
-// Also where there is hardly any room for them.
+// Tooltips must also fit where there is hardly any room.
 TEST_F(EveryView, TooltipsAreWholeInEveryLanguage) {
     struct Screen {
         engine::Size pixels;
         float cutout;
     };
-    constexpr float side = 60;  // of what they belong to
+    constexpr float side = 60;  // size of the node that the tooltip belongs to
     std::multimap<std::string, std::string> tooltips = ViewExamples();
     std::erase_if(tooltips, [](const auto& example) {
         return example.second == "-" || example.first.find("hint") == std::string::npos;
@@ -87,7 +87,7 @@ TEST_F(EveryView, TooltipsAreWholeInEveryLanguage) {
 
 TEST_F(EveryView, PopupsCanBeLeftByATap) { TryWaysOut(); }
 
-// Records change all the time: whoever scrolls or types goes on.
+// Records change all the time. That must not disturb a player who scrolls or types.
 TEST_F(EveryView, NewsLeaveWhatIsReadAndWrittenAsItIs) {
     const auto visit = [](auto& self, Node& node, const auto& each) -> void {
         if (!node.IsVisible()) return;
@@ -105,7 +105,8 @@ TEST_F(EveryView, NewsLeaveWhatIsReadAndWrittenAsItIs) {
         visit(visit, *scene, [&](Node& node) {
             if (auto list = std::dynamic_pointer_cast<ScrollView>(node.Self())) {
                 const engine::Size size = list->GetSize();
-                if (list->MinimumOffset() == Vec2())  // so small that a few rows are enough
+                // Makes the list so small that a few rows are enough to scroll.
+                if (list->MinimumOffset() == Vec2())
                     list->SetSize({std::min(size.width, 40.f), std::min(size.height, 40.f)});
                 list->SetOffset(list->MinimumOffset() * 0.5f);
                 lists.emplace_back(list, list->Offset());
@@ -127,10 +128,10 @@ TEST_F(EveryView, NewsLeaveWhatIsReadAndWrittenAsItIs) {
     }
 }
 
-// A finger rests on a button while a record changes: it still means that button.
+// A record changes while a finger rests on a button. The tap must still count for that button.
 TEST_F(EveryView, NewsTakeNoTaps) {
     const std::set<std::string> anew{
-        "war.country.uicountryexchequerofficial",  // what it offers is over: it closes
+        "war.country.uicountryexchequerofficial",  // closes, because its offer has ended
         "war.uiwarselectcountry"};
     const auto pressed = [](auto& self, Node& node) -> std::shared_ptr<Widget> {
         if (!node.IsVisible()) return nullptr;

@@ -68,7 +68,7 @@ TEST_F(Feedback, AQuestionCanBeSkippedAndFilledAnew) {
     Tap("btCancel");
     log.clear();
 
-    const script::Value city = script::Table::New(), other = script::Table::New();  // any value is a tag
+    const script::Value city = script::Table::New(), other = script::Table::New();  // any value can be a tag
     Confirm({.text = "一", .ok = Log("first"), .replaceTag = city});
     Step(0.3);
     Confirm({.text = "二", .ok = Log("second"), .replaceTag = city});
@@ -87,7 +87,7 @@ TEST_F(Feedback, ImportantAlertsWaitForEachOther) {
     AlertImportant("乙", Log("b"));
     Step(0.5);
     EXPECT_EQ(Text("alertDesc"), "甲");
-    engine::TheEngine().RunScene(engine::New<engine::Scene>("next"));  // it comes back
+    engine::TheEngine().RunScene(engine::New<engine::Scene>("next"));  // the important message shows again
     Step(0.5);
     Tap("btAlertSure");
     Step(0.5);

@@ -1,4 +1,4 @@
-// What data texts do with the frame: each line is a call and what it gives.
+// Tests what config scripts do with the application: each case is a call and its result.
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
@@ -14,7 +14,7 @@ namespace {
 struct FrameTexts : Game {
     void SetUp() override {
         Game::SetUp();
-        scenestack.upScene.clear();  // of an earlier test
+        scenestack.upScene.clear();  // left over from an earlier test
         script::SetGlobal("common", script::GetGlobal("AppStatic")["common"]);
         script::SetGlobal("component", script::GetGlobal("AppStatic")["component"]);
         script::SetGlobal("log", script::Table::New());
@@ -26,7 +26,7 @@ struct FrameTexts : Game {
     static void Expect(std::initializer_list<Answered> answers) {
         ExpectAnswers(AppStatic->shared_from_this(), answers);
     }
-    // Runs statements; what they put into `log` is given back once the condition holds.
+    // Runs statements. They can append to `log`, which Log() returns.
     static void Run(const std::string& statements) {
         script::Evaluate("function() " + statements + " end", statements).AsFunction()();
     }
@@ -97,7 +97,7 @@ TEST_F(FrameTexts, ResourcesLoadAndCallBackWithWhatWasGiven) {
     for (const char* line :
          {"pictures,a,b ", "0,2 ", "1,2 ", "pictures,c ", "mine ", "icon/item/armour2.png ", "1,1 "})
         EXPECT_NE(Log().find(line), std::string::npos) << line << "in " << Log();
-    EXPECT_EQ(TakeErrors().size(), 1u);  // the unknown kind
+    EXPECT_EQ(TakeErrors().size(), 1u);  // for the unknown kind
     Expect({{"RES.getGroupByName('pictures').other.url, RES.getGroupByName('none')",
              "icon/item/armour1.png nil"},
             {"ViewResLoader.GetResItem('a/b.skeleton@walk').param", "walk"}});

@@ -53,12 +53,12 @@ TEST_F(Hints, PricesSayWhatTheyAreAndWhereTheyComeFrom) {
     EXPECT_FALSE(Shows("btGoto"));
 
     Show("hint.hintcost", Drop(DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, 0));
-    EXPECT_EQ(Text("lbAmount"), "300");  // grown back since it was 3
+    EXPECT_EQ(Text("lbAmount"), "300");  // has grown back from 3
 
-    Show("hint.hintcost", Drop(DROP_TYPE::Item, 174, 0));  // the new one replaces the old one
+    Show("hint.hintcost", Drop(DROP_TYPE::Item, 174, 0));  // the new tooltip replaces the old one
     EXPECT_EQ(Text("lbTitle") + Text("lbAmount"), "高级召唤券0");
 
-    int64_t marked = DROP_TYPE::Currency + (1 << 16);  // a sub type of the server's
+    int64_t marked = DROP_TYPE::Currency + (1 << 16);  // with a subtype that the server has added
     Show("hint.hintcost", Drop(marked, CURRENCY_TYPE::Coin, 0));
     EXPECT_EQ(Text("lbTitle"), "");
     Show("hint.hintdrop", Drop(marked, CURRENCY_TYPE::Coin, 0));

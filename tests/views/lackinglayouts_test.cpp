@@ -1,4 +1,4 @@
-// Artists replace layouts one by one: whatever one lacks costs its screen a detail.
+// Artists replace layouts one by one. Whatever a layout lacks may only cost its screen a detail.
 #include <pugixml.hpp>
 #include <sstream>
 
@@ -22,7 +22,7 @@ struct LackingLayouts : EveryView, testing::WithParamInterface<int> {
         return node.attribute(attribute).value();
     }
 
-    // Of which one may be missing: nodes that have a name, animations, their events.
+    // Returns the parts of which one will be removed: named nodes, animations and their events.
     static std::vector<pugi::xml_node> Parts(pugi::xml_node node) {
         std::vector<pugi::xml_node> parts;
         for (pugi::xml_node child : node.children()) {
@@ -33,7 +33,7 @@ struct LackingLayouts : EveryView, testing::WithParamInterface<int> {
         return parts;
     }
 
-    // Those that the scene shows, with what they share.
+    // Finds the layouts that the scene shows, and those that they share.
     static void FindLayouts(const Node& node, std::set<std::string>& found) {
         if (const auto* origin = node.Attached<LayoutOrigin>()) AddLayout(origin->file, found);
         for (const NodePtr& child : node.Children()) FindLayouts(*child, found);
@@ -78,8 +78,9 @@ struct LackingLayouts : EveryView, testing::WithParamInterface<int> {
         try {
             OpenAndTap(name, arguments);
         } catch (const std::exception& error) {
+            // An earlier tap may have deleted a record that the arguments name.
             const bool isGone = std::string_view(error.what()).starts_with("the world has no record");
-            if (!isGone) ADD_FAILURE() << error.what();  // an earlier tap deleted it
+            if (!isGone) ADD_FAILURE() << error.what();
         }
         for (const std::string& error : TakeErrors())
             if (std::ranges::find(base::Flaws(), error) == base::Flaws().end()) ADD_FAILURE() << error;
@@ -90,7 +91,7 @@ INSTANTIATE_TEST_SUITE_P(Slices, LackingLayouts, testing::Range(0, LackingLayout
 
 }  // namespace
 
-// Each part of each layout in turn takes ten minutes (ALL=1); a run looks at every so many of them.
+// Testing each part of each layout takes ten minutes (ALL=1). Otherwise only every 12th part is tested.
 TEST_P(LackingLayouts, CostTheirScreensADetail) {
     const size_t step = std::getenv("ALL") ? 1 : 12;
     const char* only = std::getenv("ONLY");

@@ -1,4 +1,4 @@
-// Each screen with an artist's own words around the places that code fills: they still stand there.
+// Checks that an artist's own words around a value stay when code fills in the value.
 #include "app/controls/fillwords.h"
 #include "barescreens.h"
 
@@ -33,10 +33,10 @@ struct LayoutWords : BareLayouts {
 
     static void Check(Node& node) {
         const std::set<std::string> others{
-            "#lbExp",        // a share, where it isn't a count
-            "#lbExAttr_1",   // how many there will be
-            "#lbMinLevel",   // nobody may ask to join
-            "#textTitle",    // says it in words of its own
+            "#lbExp",  // shows a percentage instead of a count
+            "#lbExAttr_1",  // shows the number of future attributes
+            "#lbMinLevel",  // joining may be closed to everybody
+            "#textTitle",  // code sets the whole text
         };
         const auto check = [&](const std::string& words, const std::string& told) {
             const bool isFilled = !told.empty() && told != words;
@@ -66,7 +66,7 @@ TEST_P(LayoutWords, StayAroundTheirValues) {
     }
 }
 
-// An artist's example in a text that ours leave empty gives way to what is told there.
+// Where the game's own layout has an empty text, an artist may leave an example. Code must replace it.
 struct ExampleWords : LayoutWords {
     static constexpr const char* example = "样例";
     bool hasExamples = false;
@@ -98,7 +98,7 @@ INSTANTIATE_TEST_SUITE_P(Slices, ExampleWords, testing::Range(0, LayoutWords::sl
 
 TEST_P(ExampleWords, GiveWayToWhatIsTold) {
     const std::set<std::string> patterns{
-        // theirs are words around the value, or there is none to tell
+        // in the game's own layouts these are words around the value, or there is no value to show
         "ui/activity/activity_gift_node.csb #lbYuan",
         "ui/activity/activity_indiana.csb #lbTenCost",
         "ui/alliance/member_title.csb #lbNotice",

@@ -1,11 +1,11 @@
-// Data texts that build parts of a view which they made themselves.
+// Tests config scripts that build parts of a view which they have created themselves.
 #include "script/script.h"
 #include "support/game.h"
 
 namespace {
 
 struct ViewsByText : Game {
-    // The text has a view of its own, `view`; `said` collects what its functions tell.
+    // The script has its own view, `view`. Its functions append to `said`.
     void Run(const std::string& layout, const std::string& text) {
         script::Evaluate(
             "function(layout) said = '' view = AppStatic:createView('base.view.uiemptyview', layout) "
@@ -124,7 +124,7 @@ TEST_F(ViewsByText, LayoutsAnimationsPopupsAndTextsAnswer) {
     )");
     for (const auto& [expression, told] : std::initializer_list<std::pair<const char*, const char*>>{
              {"(pcall(rich.setMaxWidth, view, 1)), (pcall(hint.ShowHint, rich))",
-              "false false"},  // of other kinds
+              "false false"},  // nodes of the wrong kind
              {"rich:getString(), rich:getBoundingBox().width == rich:getContentSize().width",
               "a<font color=\"#ff0000\">b</font> true"},
              {"rich:setString('')", "nil"},

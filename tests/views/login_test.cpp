@@ -59,13 +59,14 @@ struct Login : Game {
     }
 };
 
-// Brings the client only a part of what the server says.
+// Delivers only a part of what the server sends.
 struct Line {
     std::function<void(std::string)> end;
-    std::function<size_t(std::string_view held)> passes = {};  // so many bytes of what is on the way
+    // Returns how many of the held bytes to deliver.
+    std::function<size_t(std::string_view held)> passes = {};
     std::string held = {};
     void Carry(const std::string& bytes) {
-        if (bytes.empty()) return end({});  // the server has closed it
+        if (bytes.empty()) return end({});  // the server has closed the connection
         held += bytes;
         const size_t passed = passes(held);
         if (passed > 0) end(held.substr(0, passed));
@@ -84,10 +85,9 @@ TEST_F(Login, ATestAccountEntersTheGame) {
     EXPECT_FALSE(Shows("MainScene"));
 }
 
-// An error closes the connection; what can't be seen or heard doesn't.
 TEST_F(Login, RecordsThatComeAMomentLaterAreNoNews) {
     server.manners = dev::Manners("login,single");
-    LogIn();  // into the city, where he was
+    LogIn();  // into the city, where the player was before
     for (double seconds = 0; seconds < 10; seconds += 0.5) {
         Step(0.5);
         EXPECT_FALSE(Shows("soldier.uinewsoldier") || Shows("guide.uiguideopenfunc"));
@@ -96,8 +96,8 @@ TEST_F(Login, RecordsThatComeAMomentLaterAreNoNews) {
     EXPECT_TRUE(Guides().IsFuncOpen(GuideMgr::FuncDef_Arena));
 }
 
-// A phone's line stands still behind the record "map", within a message or between two: what comes later is no news, and he is
-// where he was.
+// A phone's connection stalls after the record "map", within a message or between two messages. The records
+// that come later must not count as news, and the player must be where they were.
 TEST_F(Login, ALineThatStallsChangesNothing) {
     const std::string map("s\3\0\0\0map", 8);
     auto& door = NetWork::Doors().at(server.Port());
@@ -218,6 +218,7 @@ TEST_F(Login, WhoseLineBreaksWhileHeCelebratesGoesOnWithItInTheGame) {
     EXPECT_FALSE(Shows("uireconnect"));
 }
 
+// Errors close the connection, but missing sounds and pictures don't.
 TEST_F(Login, AMissingSoundIsToldTheServerAndNothingEnds) {
     LogIn();
     InstallErrorHook();
@@ -234,10 +235,10 @@ TEST_F(Login, AMissingSoundIsToldTheServerAndNothingEnds) {
               std::vector<std::string>{"can't find effect file audio/sound/combat/soldier/whisper.mp3"});
 }
 
-// What goes wrong at each login would lock its player out.
+// An error that occurs at each login must not lock the player out.
 TEST_F(Login, AnErrorEndsTheConnectionOnce) {
     LogIn();
-    Step(0.5);  // "loggedIn" is told
+    Step(0.5);  // the "loggedIn" notification is sent
     InstallErrorHook();
     int logins = 0;
     const auto screen = engine::New<engine::Node>();
@@ -270,7 +271,7 @@ TEST_F(Login, OneOfSeveralServersIsChosen) {
                                    {"port", port}});
     };
     script::SetGlobal("SERVERS", script::Table::List({row(1, "霜原", server.Port()), row(2, "冰湖", 1)}));
-    script::SetGlobal("SERVER_PORT", 1);  // nobody answers there
+    script::SetGlobal("SERVER_PORT", 1);  // no server listens there
     auto openLogin = [] {
         scenestack.rootScene.clear();
         AppStatic->enterScene("MainScene");
@@ -280,17 +281,17 @@ TEST_F(Login, OneOfSeveralServersIsChosen) {
     Tap("btServer");
     Step(0.5);
     Shot("servers");
-    Tap("lyServer_2");  // the newest stands first
+    Tap("lyServer_2");  // the newest server is listed first
     Step(0.5);
     LogIn();
-    SetLoginParams({{serverFromKey, {}}});  // an older version didn't say whose address it kept
+    SetLoginParams({{serverFromKey, {}}});  // older versions didn't store where the address came from
     login.DoReturnToLoginScene();
     ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
     LogIn();
     openLogin();
     Tap("btServer");
     Step(0.5);
-    EXPECT_TRUE(Shows("ndTitle"));  // the last login has a page of its own
+    EXPECT_TRUE(Shows("ndTitle"));  // the servers of the last logins have their own page
     script::SetGlobal("SERVERS", script::Table::New());
 }
 
@@ -306,7 +307,7 @@ TEST_F(Login, WhoHasPlayedBeforeFindsAServerThatHasMoved) {
     Until([&] { return !next.FirstLord(); }, 1);
 }
 
-// His number is the first one there, too.
+// The player has the same id on both servers.
 TEST_F(Login, ALordOfAnotherServerBeginsWithNothingOfTheFormerOne) {
     LogIn();
     const int64_t former = PlayerId();
@@ -329,7 +330,7 @@ TEST_F(Login, WhatWaitedForTheScreenIsToldToItsLordAlone) {
     LogIn();
     std::string told;
     for (const char* account : {"lord", "lordly"}) {
-        Open("player.uiplayerinfo");  // in which he changes the account
+        Open("player.uiplayerinfo");  // the view in which players change the account
         AskForScreen(Turn::News, [&] { told = account; });
         Step(0.5);
         ASSERT_EQ(told, "");
@@ -342,7 +343,7 @@ TEST_F(Login, WhatWaitedForTheScreenIsToldToItsLordAlone) {
     }
 }
 
-// Who can't get in with another account comes back to his own.
+// If the login with another account fails, the player returns to the first account.
 TEST_F(Login, WhatWaitedForTheScreenOutlastsAnothersLoginThatFails) {
     LogIn();
     const int64_t lord = PlayerId();
@@ -356,7 +357,7 @@ TEST_F(Login, WhatWaitedForTheScreenOutlastsAnothersLoginThatFails) {
     const auto direct = door;
     door = [&](std::function<void(std::string)> back) {
         const auto line = std::make_shared<Line>(Line{std::move(back)});
-        line->passes = [&](std::string_view held) {  // nothing once he is named
+        line->passes = [&](std::string_view held) {  // delivers nothing after the player's id is known
             std::string_view rest = held;
             TqrNetMsg message;
             return PlayerId() == lord && TqrNetMsg::Take(rest, message) ? held.size() - rest.size() : 0;
@@ -377,7 +378,7 @@ TEST_F(Login, WhatWaitedForTheScreenOutlastsAnothersLoginThatFails) {
     EXPECT_TRUE(Until([&] { return *isTold; }, 3));
 }
 
-// It has no button for the servers, and everything in one plane.
+// The layout has no button for the servers, and all its nodes are siblings.
 TEST_F(Login, AnArtistsLoginLeadsToAServerAndIntoTheGame) {
     const std::string folder = base::TheFiles().WritablePath(), layout = folder + "ui/uimainscene.xml";
     base::Files::WritePath(layout, R"(<Node w="1136" h="640">
@@ -434,17 +435,17 @@ TEST_F(Login, ALostConnectionIsMendedSilentlyOnce) {
     server.DropConnections();
     ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
     EXPECT_EQ(Text("btAlertSureTitle"), "重 连");
-    AskServer(MSG_TAG::Rank_Request);  // a long list behind it goes on loading
+    AskServer(MSG_TAG::Rank_Request);  // the request for a long list is still pending
     server.SetListening(true);
     const std::string file = base::TheFiles().WritablePath() + "savedLogin.xml";
-    base::WriteKeyValues(file, {{"account", {"lady", false}}});  // who logged in meanwhile beside him
+    base::WriteKeyValues(file, {{"account", {"lady", false}}});  // another client has logged in meanwhile
     Tap("btAlertSure");
     ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
     EXPECT_EQ(Text("inputAccount"), "lord");
     LogIn();
 }
 
-// A reconnect and the way back to the login may both wait for a scene's doors.
+// A reconnect and the return to the login may both wait for the transition between two scenes.
 TEST_F(Login, WhoIsStillLoggedInWhenTheLoginShowsGetsInAgain) {
     LogIn();
     AppStatic->enterScene("MainScene");
@@ -452,7 +453,8 @@ TEST_F(Login, WhoIsStillLoggedInWhenTheLoginShowsGetsInAgain) {
     LogIn();
 }
 
-// The third loss within a minute isn't mended silently: the way into the game ends there, wherever its bar was.
+// The third lost connection within a minute isn't restored silently. It must lead back to the login, at any
+// point of loading.
 TEST_F(Login, AConnectionLostOnTheWayIntoTheGameEndsAtTheLogin) {
     LogIn();
     for (const double seconds : {0.1, 0.5, 0.9, 1.3}) {
@@ -483,7 +485,8 @@ TEST_F(Login, WithoutANameNobodyLogsIn) {
     LogIn();
 }
 
-// Whatever a line loses, and when: he gets into his city, or reads why not and gets there with the next try.
+// Whatever the connection loses, and when: the player must reach the city, or get a message and succeed with
+// the next try.
 TEST_F(Login, ABadLineLocksNobodyOut) {
     auto& door = NetWork::Doors().at(server.Port());
     const auto direct = door;
@@ -510,7 +513,7 @@ TEST_F(Login, ABadLineLocksNobodyOut) {
                     });
                 };
                 Tap("btLogin");
-                const double longest = isCut ? 5 : 40;  // a silent server is waited for
+                const double longest = isCut ? 5 : 40;  // a silent server takes longer to detect
                 ASSERT_TRUE(Until([&] { return Shows("btAlertSure") || isInCity(); }, longest));
                 if (Shows("btAlertSure")) {
                     EXPECT_EQ(Text("alertDesc"), "服务器断开连接，请检查您的网络设置，并尝试重新链接");
@@ -525,7 +528,7 @@ TEST_F(Login, ABadLineLocksNobodyOut) {
             }
 }
 
-// Before the game the player has no way out, so a server that says nothing counts as lost.
+// While the game loads, the player can't leave. So a server that doesn't reply counts as lost.
 TEST_F(Login, ASilentServerEndsTheLogin) {
     const auto isTold = [&](int seconds) {
         Wait(seconds);
@@ -642,7 +645,8 @@ TEST_F(Login, OthersWhoAreTellOfFirstKeepNobodyWaiting) {
     dev::Row& first = lord.Must("dsplayerinfo");
     const int64_t own = first.Int("infoPlayerId");
     lord.Add("dsplayerinfo", {{"infoPlayerId", own}, {"name", "lord"}});
-    first.Set("infoPlayerId", own + 1), first.Set("countryId", 3);  // his war is no concern of ours
+    // The war of this other player doesn't matter here.
+    first.Set("infoPlayerId", own + 1), first.Set("countryId", 3);
     for (dev::Row* war : lord.All("warplayer")) lord.Delete(*war);
     login.DoReturnToLoginScene();
     ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
@@ -652,7 +656,7 @@ TEST_F(Login, OthersWhoAreTellOfFirstKeepNobodyWaiting) {
 TEST_F(Login, WhoIsThrownOutComesToTheLogin) {
     const std::pair<TqrNetMsg, const char*> refusals[] = {
         {TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(515).Write(0), "账号封停"},
-        {TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(600), "loginfailed:600"}};  // a newer server's
+        {TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(600), "loginfailed:600"}};  // from a newer server
     for (const auto& [refusal, text] : refusals) {
         LogIn();
         server.Push(refusal);
@@ -682,7 +686,7 @@ TEST_F(Login, ARefusedLoginSaysWhyAndMayBeTriedAgain) {
     ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
     EXPECT_EQ(Text("alertDesc"), "密码错误");
     Tap("btAlertSure");
-    EXPECT_EQ(Find("btLogin").Tint(), engine::Color{});  // not pressed any more
+    EXPECT_EQ(Find("btLogin").Tint(), engine::Color{});  // no longer looks pressed
     server.password.clear();
     server.RefuseNext(MSG_TAG::MsgTpChannelLogin, "服务器正忙");
     Tap("btLogin");
@@ -704,7 +708,8 @@ TEST_F(Login, TheServerBoxTakesNumbersOnly) {
     EXPECT_FALSE(Shows("cheatBox"));
 }
 
-// Doors between two scenes are no dead end, wherever they stand.
+// A connection that is lost during the transition between two scenes must be restored, at any point of the
+// transition.
 TEST_F(Login, AConnectionLostBetweenTwoScenesIsMended) {
     LogIn();
     const char* scenes[] = {"worldmap.mapscene", "city.uicity"};
@@ -712,7 +717,8 @@ TEST_F(Login, AConnectionLostBetweenTwoScenesIsMended) {
         AppStatic->enterScene(scenes[i % 2]);
         Step(0.1 * i);
         server.DropConnections();
-        dynamic_cast<base::ManualClock&>(base::TheClock()).Advance(70);  // not three losses within a minute
+        // Avoids three losses within a minute.
+        dynamic_cast<base::ManualClock&>(base::TheClock()).Advance(70);
         ASSERT_TRUE(Until([&] {
             return server.FirstLord() && !scenestack.rootScene.empty() && !scenestack.IsChanging();
         })) << "lost after "

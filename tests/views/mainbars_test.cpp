@@ -1,4 +1,5 @@
-// The display over every map: handed from scene to scene, with a pointer to what lies outside the screen.
+// Tests the display that lies over every map. Scenes pass it on, and its pointer shows the way to what lies
+// outside the screen.
 #include <filesystem>
 
 #include "app/controls/colorutil.h"
@@ -26,7 +27,7 @@ struct MainBars : Game {
     enum { onMap = 1, inCity = 2 };
     void SetUp() override {
         Game::SetUp();
-        AppStatic->ClearConstView();  // an earlier test's
+        AppStatic->ClearConstView();  // left over from an earlier test
     }
     void TearDown() override {
         AppStatic->ClearConstView();
@@ -52,7 +53,8 @@ TEST_F(YoungLord, ReadsOnEachClosedWayWhatOpensIt) {
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
     Step(2);
-    for (int i = 0; i < 20 && Shows("plot.uiplot"); ++i) TapAt({900, 300}), Step(0.5);  // the day's advice
+    // Closes the day's advice.
+    for (int i = 0; i < 20 && Shows("plot.uiplot"); ++i) TapAt({900, 300}), Step(0.5);
     Shot("bar_closed");
     Shot("bar_closed_tablet", {1024, 768});
     for (const auto& [way, word] : {std::pair{"func_0", "需要开启世界地图"},
@@ -95,7 +97,7 @@ TEST_F(MainBars, OneDisplayServesEveryScene) {
     EXPECT_FALSE(Shows("playerPointer"));
 }
 
-// The track goes round a corner, each map has a sign of its own, and some parts stand over others.
+// The pointer's track has a corner, each map has its own sign, and some parts lie over others.
 TEST_F(MainBars, AnArtistMayDrawThemInParts) {
     ChangedLayouts layouts;
     const std::string name = "ui/worldmap/map_main.csb";

@@ -6,7 +6,7 @@ using engine::Node;
 
 namespace {
 
-// A map of 3000 x 2000 units under a camera that looks at its middle, on a screen of 1136 x 640.
+// A map of 3000 x 2000 units. The camera looks at its middle, on a screen of 1136 x 640.
 struct LargeMap : Game {
     std::shared_ptr<Node> map;
     std::optional<MapCamera> camera;
@@ -30,7 +30,8 @@ struct LargeMap : Game {
         auto view = camera->Current();
         return view.Equals(camera->FixPos(view));
     }
-    // The finger is lifted in full swing, at 1200 units a second. How far the map goes on, and how long that can be seen.
+    // Lifts the finger while it moves at 1200 units per second. Returns how far the map glides on, and for
+    // how long.
     std::pair<float, double> Fling(float from = 900) {
         auto& touches = engine::TheEngine().touches;
         touches.Began(1, {from, 300});
@@ -119,7 +120,7 @@ TEST_F(LargeMap, AThumbThatRestsTapsNothingAfterAFlight) {
     for (float place : {1700.f, 1000.f}) {
         touches.Began(2, {700, 300});
         touches.Ended(2, {700, 300});
-        camera->MoveCameraViewPort({{place, 1000}, 1});  // to what the other hand has tapped on
+        camera->MoveCameraViewPort({{place, 1000}, 1});  // moves to what the other hand has tapped
         Step(2);
     }
     touches.Ended(1, {100, 300});
@@ -146,11 +147,11 @@ TEST_F(LargeMap, SpringsBackFromBeyondItsEdges) {
         Step(0.3);
         float dragged = camera->Current().pos.x;
         EXPECT_LT(dragged, 568);
-        EXPECT_GT(dragged, 168);  // against a resistance
+        EXPECT_GT(dragged, 168);  // the map resists
         EXPECT_GE(camera->FixPos(camera->Current()).pos.x, 567);
         if (kind == MapKind::World) {
             engine::TheEngine().touches.Ended(1, {600, 300});
-        } else {  // the other hand has opened a panel
+        } else {  // as if the other hand had opened a panel
             engine::TheEngine().PushScene(engine::New<engine::Scene>());
             engine::TheEngine().PopScene();
         }
@@ -201,7 +202,7 @@ TEST_F(LargeMap, TwoFingersZoomWithinLimitsWithoutAJump) {
     Step(3);
     EXPECT_NEAR(map->Scale(), 1.5f, 0.01);
     touches.Began(1, {500, 300});
-    touches.Began(2, {500, 300});  // one point: nothing to pinch
+    touches.Began(2, {500, 300});  // both fingers on one point can't pinch
     touches.Moved(2, {600, 300});
     EXPECT_TRUE(std::isfinite(map->Scale()));
     touches.CancelAll();
@@ -221,7 +222,7 @@ TEST_F(LargeMap, AZoomTowardsAnEdgeShowsNothingBeyondIt) {
     EXPECT_EQ(ended, 1);
 }
 
-// In the city what lies under the fingers, elsewhere what lies in the middle of the screen.
+// A pinch keeps the point under the fingers in the city, and the middle of the screen on other maps.
 TEST_F(LargeMap, APinchHoldsItsPlace) {
     auto& touches = engine::TheEngine().touches;
     for (MapKind kind : {MapKind::City, MapKind::War}) {
@@ -261,9 +262,9 @@ TEST_F(LargeMap, AFlightEndsWithItsCall) {
         int done = 0;
         camera->MoveCameraViewPort({{99999, 1000}, 1}, [&] { ++done; });
         Step(0.1);
-        Drag({500, 300}, {900, 300});  // refused meanwhile
+        Drag({500, 300}, {900, 300});  // touches are refused during the flight
         EXPECT_FALSE(IsScreenFree(Turn::Guide));
-        if (kind == MapKind::War) {  // 932 units in a second and a half
+        if (kind == MapKind::War) {  // 932 units take a second and a half
             Step(1.2);
             EXPECT_EQ(done, 0);
         }

@@ -1,4 +1,5 @@
-// An artist's layouts have the parts that code knows by name, and nothing else: no screen of a fight, of the city or of the war misses anything.
+// Layouts that only have the parts which code knows by name must be enough for the screens of fights, of the
+// city and of the war.
 #include "app/models/chatmgr.h"
 #include "app/views/base/rewardbar.h"
 #include "changedlayouts.h"
@@ -12,7 +13,8 @@ using namespace engine;
 
 namespace {
 
-// "btClose:Button nodeTeam*2{ndIcon lbName:Text}": nodes by name, some of them several times, with what lies in them.
+// Example: "btClose:Button nodeTeam*2{ndIcon lbName:Text}". These are nodes by name, some of them repeated,
+// with their children.
 class Parts {
   public:
     static std::string Layout(const std::string& parts, const char* animations, const char* size) {
@@ -38,7 +40,7 @@ class Parts {
         std::string nodes;
         while (text_[at_] && text_[at_] != '}') {
             if (Takes(' ')) continue;
-            const bool isPlain = Takes('.');  // no view binds it
+            const bool isPlain = Takes('.');  // not bound by any view
             const std::string name = (isPlain ? "" : "#") + Word();
             const int times = Takes('*') ? std::atoi(Word().c_str()) : 0;
             const std::string kind = Takes(':') ? Word() : "Node";
@@ -248,7 +250,7 @@ TEST_F(NamedParts, ShowAFightFromItsBeginningToItsEnd) {
     field->m_nTimeScale = 4;
     Open("combat.combatscene");
     for (int i = 0; i < 400 && !Shows("btnSwitch"); ++i) {
-        Until([&] { return false; }, 0.002);  // art loads in the background
+        Until([&] { return false; }, 0.002);  // lets pictures load in the background
         Step(0.2);
     }
     Shot("parts_result");
@@ -276,7 +278,7 @@ TEST_F(NamedParts, AreAllThatTheHomeCityNeeds) {
     dev::Row& barrack = World().Must("homebuilding", {{"tmplId", 106}});
     barrack.Set("upgradeTime", server.realm.Now() + 1000);
     SyncWorld();
-    Chat().ForgetNewChat();  // said since the test before
+    Chat().ForgetNewChat();  // removes lines from the previous test
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
     Step(1);

@@ -1,4 +1,4 @@
-// Layouts may mark their nodes as new: screens have another look then.
+// Layouts can mark nodes as "new". Screens have another look then.
 #include <regex>
 
 #include "app/controls/popup.h"
@@ -20,7 +20,7 @@ namespace {
 
 struct NewLook : EveryView {
     ChangedLayouts layouts;
-    // The first row stands at its cell's lower edge.
+    // Returns the height of a cell. The first row stands at the cell's lower edge.
     float CellHeight(const std::string& list) {
         Node& area = Find(list);
         return area.ToWorld({0, area.GetSize().height}).y - RowIn(area, 1).ToWorld({}).y;
@@ -103,7 +103,7 @@ TEST_F(NewLook, APopupsCloseButtonNeedsNoWordInItsLayout) {
     EXPECT_TRUE(IsClosing(popup));
 }
 
-// A layout may bring slots for rewards in place of the row in which ours lie.
+// A layout may have slots for rewards instead of a row.
 TEST_F(NewLook, RewardsLieInTheSlotsOfALayout) {
     const std::string slot =
         "<Node w=\"90\" h=\"90\"><Node name=\"#ndIcon\"/><Image name=\"#imgBg\" pic=\"art/slotframe.png\"/>"
@@ -141,7 +141,7 @@ TEST_F(NewLook, RewardsLieInTheSlotsOfALayout) {
     EXPECT_FALSE(Text("lbVal").empty());
 }
 
-// The parts of a reward's cell go by several names.
+// The parts of a reward's cell have several names.
 TEST_F(NewLook, ARewardHasStarsAndTheMarksOfItsCell) {
     const auto stars = [](const std::string& row) {
         std::string text = "<Node name=\"#" + row + "\" w=\"66\" h=\"22\" cy=\"-34\">";
@@ -161,7 +161,7 @@ TEST_F(NewLook, ARewardHasStarsAndTheMarksOfItsCell) {
     const auto open = [this](const std::string& view, const auto&... arguments) {
         TheEngine().RunScene(New<engine::Scene>("test"));
         Open(view, arguments...);
-        Step(1);  // they pop in
+        Step(1);  // the rewards pop in
     };
     open("activity.uiactivityget", script::Table::List({sword}), 1);
     Shot("reward_sword");
@@ -177,7 +177,7 @@ TEST_F(NewLook, ARewardHasStarsAndTheMarksOfItsCell) {
     EXPECT_FALSE(Shows("starGray_2"));
 }
 
-// Before a fight it is the other way round: the newer look is a portrait with texts of its own.
+// Before a fight the marks mean the opposite: the newer look is a portrait with texts of its own.
 TEST_F(NewLook, ShowsTheTeamsBeforeAFight) {
     const RecordPtr team = OneRecord("team", {{"pos", 1}});
     const script::Table enemies = script::Table::List({CombatTeams().GetTeamInfoByData(team->dataId())});
@@ -269,7 +269,7 @@ TEST_F(NewLook, ChoosesGroundsAndStarsOfSoldiers) {
     EXPECT_EQ(shown("cardBg_", 3), 3);
 }
 
-// The shape that cuts a portrait is another one for the best heroes; cards are used again.
+// The best heroes have another clipping shape, and cards are reused.
 TEST_F(NewLook, CutsPortraits) {
     layouts.Mark("ui/troops/troops_hero_node.csb", "#heroIcon", "new");
     const auto head = AddHeroHead(Scene());
@@ -284,7 +284,7 @@ TEST_F(NewLook, CutsPortraits) {
     for (int64_t hero : {513, 411, 514, 311}) EXPECT_TRUE(isCut(hero)) << hero;
 }
 
-// Somebody else's tables may have heroes and soldiers whom nobody has drawn yet.
+// Another server's tables may have heroes and soldiers without a picture.
 TEST_F(NewLook, WhoHasNoFaceOfHisOwnWearsAHelmet) {
     const std::string folder = base::TheFiles().WritablePath() + "newcomer";
     base::Files::WritePath(
@@ -305,7 +305,7 @@ TEST_F(NewLook, HasOneHostForEachEventsPage) {
     EXPECT_TRUE(Find("nodecard").Find("activity.uiactivitycard"));
 }
 
-// A layout needn't have an area for them.
+// A layout needn't have an area for its lists.
 TEST_F(NewLook, FindsAPlaceForListsThatHaveNone) {
     const auto rename = [this](const std::string& layout, const std::string& area) {
         std::string text = ChangedLayouts::Text(layout);
@@ -335,7 +335,7 @@ TEST_F(NewLook, FindsAPlaceForListsThatHaveNone) {
     EXPECT_TRUE(Shows("team.uiteamcreatenode"));
 }
 
-// Those that stand at an edge by a rule of their layout keep away by themselves.
+// Buttons that are placed relative to an edge keep away from the cutout by themselves.
 TEST_F(NewLook, ButtonsAtAPlaceOfTheirOwnKeepAwayFromACutout) {
     constexpr float covered = 75;
     layouts.Put("ui/city/city_main_ui.csb",

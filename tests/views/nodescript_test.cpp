@@ -1,4 +1,4 @@
-// What data texts do with nodes: each line is a call and what it gives.
+// Tests what config scripts do with nodes: each case is a call and its result.
 #include "app/controls/binding.h"
 #include "engine/device.h"
 #include "script/script.h"
@@ -12,7 +12,8 @@ namespace {
 struct TextNodes : Game {
     NodePtr parent = engine::New<Node>();
     std::vector<NodePtr> children;
-    script::Table shared = script::Table::New();  // "t" of every text: parent, and its children a, b and c
+    // "t" in every script: `parent` and its children `a`, `b` and `c`.
+    script::Table shared = script::Table::New();
 
     void SetUp() override {
         Game::SetUp();
@@ -92,7 +93,8 @@ TEST_F(TextNodes, LettersAreDrawnByTheirPictures) {
             shown += (letter->IsVisible() ? std::to_string(std::lround(letter->Position().x)) : "-") + " ";
         return shown;
     };
-    Do("util.SetSpriteFrameStr(t.a, '0中0', -2, {x = 0, y = 0.5})");  // 16 wide, and one that nobody drew
+    // Digits are 16 wide; the other letter has no picture.
+    Do("util.SetSpriteFrameStr(t.a, '0中0', -2, {x = 0, y = 0.5})");
     EXPECT_EQ(letters(), "8 14 20 ");
     EXPECT_EQ(Do("local n = 0 util.ForEachSpriteFrameSpr(t.a, function(letter) n = n + 1 end) return n"),
               "2");

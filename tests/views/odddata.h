@@ -1,4 +1,4 @@
-// Every view, opened and tapped while a server's tables or records aren't what ours are.
+// Opens and taps every view while the server's tables or records differ from the game's own.
 #pragma once
 #include "app/controls/scenestack.h"
 #include "support/neighbours.h"
@@ -14,7 +14,7 @@ class OddData : public OnlineGame {
         SyncWorld();
     }
 
-    // It holds the same data here, which nobody promises it.
+    // The development server reads the same changed data, which it can't handle. So it refuses all requests.
     void SilenceServer() {
         for (int tag : dev::Server::Answered()) server.RefuseNext(tag, "战斗尚未开始");
     }

@@ -1,5 +1,5 @@
-// A server that is newer than its players' clients names heroes, skills, items, places and levels that their tables don't have
-// yet. What isn't known isn't drawn; the connection stays, and so do its players.
+// A server that is newer than the client may send heroes, skills, items, places and levels that the client's
+// tables lack. They aren't shown, but the connection must survive.
 #include <regex>
 
 #include "app/models/screens.h"
@@ -13,7 +13,7 @@
 namespace {
 
 struct OddRecords : OddData {
-    std::string harm;  // errors that end the connection
+    std::string harm;  // errors that would close the connection
 
     void SetUp() override {
         OddData::SetUp();
@@ -21,7 +21,7 @@ struct OddRecords : OddData {
             if (does != base::Harm::None) harm += text.substr(0, text.find('\n')) + "\n";
         });
     }
-    // All fields of this name, in all records.
+    // Sets all fields whose names match, in all records.
     static void Put(const char* names, int64_t value) {
         auto& data = GetManager<PlayerDataMgr>();
         for (const std::string& tag : data.Tags())
@@ -37,7 +37,7 @@ struct OddRecords : OddData {
             base::Guarded("view", [&] { Play(name, arguments); });
             EXPECT_EQ(std::exchange(harm, ""), "") << name << " " << arguments;
         }
-        TakeErrors();  // pictures without a name
+        TakeErrors();  // about pictures without a name
     }
 };
 
@@ -67,5 +67,5 @@ TEST_F(OddRecords, ScreensAndPicturesOfANewerGameEndNothing) {
     engine::ThePictures().LoadInBackground("icon/festival.png", [&](bool isLoaded) { isOver = !isLoaded; });
     EXPECT_TRUE(Until([&] { return isOver; }));
     EXPECT_EQ(harm, "");
-    EXPECT_EQ(TakeErrors().size(), 1U);  // the picture
+    EXPECT_EQ(TakeErrors().size(), 1U);  // about the picture
 }

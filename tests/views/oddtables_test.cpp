@@ -1,5 +1,5 @@
-// Another server's tables lack columns that ours have, and hold lists that are empty and rows that say nothing. Views open all the
-// same, and take taps.
+// Another server's tables may lack columns, and may have empty lists and rows without content. Views must
+// open all the same, and accept taps.
 #include <random>
 #include <regex>
 
@@ -21,7 +21,7 @@ const auto& OneOf(const List& list, Random& random) {
     return *std::next(list.begin(), static_cast<std::ptrdiff_t>(random() % list.size()));
 }
 
-// Files that differ by their number alone are rows of one table.
+// Files whose names differ only by a number are rows of the same table.
 std::map<std::string, std::vector<std::string>> TableFiles() {
     std::map<std::string, std::vector<std::string>> tables;
     for (std::string file : base::TheFiles().List("config", true)) {
@@ -31,7 +31,8 @@ std::map<std::string, std::vector<std::string>> TableFiles() {
         const bool isRow = file.find_first_not_of("0123456789", folder) == std::string::npos;
         tables[isRow ? file.substr(0, folder) : file].push_back(file.substr(folder));
     }
-    // Rules that client and server share, those of battles, and what the development server counts with all the time.
+    // Leaves out the rules that client and server share, those of battles, and those that the development
+    // server needs all the time.
     for (const char* spared : {"constants/", "buff/", "combat", "home/recruit", "actpoint/"})
         std::erase_if(tables, [spared](const auto& table) { return table.first.starts_with(spared); });
     return tables;
@@ -73,7 +74,7 @@ std::string Joined(const std::vector<std::string>& lines) {
     return text;
 }
 
-// A list of as many entries that say nothing.
+// Returns a list of the same length with empty entries.
 script::Value Hollow(const script::Value& like) {
     script::Table list = Nothing(like).AsTable();
     if (!list) return Nothing(like);
@@ -81,7 +82,7 @@ script::Value Hollow(const script::Value& like) {
     return list;
 }
 
-// A column is missing, or says nothing. Tells which.
+// Removes or empties a column. Returns a description of the change.
 std::string Harm(const TableFile& table, Random& random) {
     const std::vector<script::Table> rows = Read(table);
     std::set<std::string> columns;
@@ -89,7 +90,7 @@ std::string Harm(const TableFile& table, Random& random) {
         ForEachField(row,
                      [&](script::Table&, const script::Entry& field) { columns.insert(field.key.Text()); });
     for (const char* name : {"id", "tmplid", "keyid", "cityId"})
-        columns.erase(name);  // by which rows are found
+        columns.erase(name);  // rows are found by these
     if (columns.empty()) return "";
     const std::string column = OneOf(columns, random);
     const auto harm = random() % 3;
@@ -106,7 +107,8 @@ std::string Harm(const TableFile& table, Random& random) {
                         : " has empty entries, ");
 }
 
-// Views tell of rows that don't exist and of pictures; the server reads the same tables here.
+// Errors about missing rows and pictures are allowed, and those of the development server, which reads the
+// same tables.
 bool IsAllowed(const std::string& error) {
     static const std::regex missing(".*(picture|skeleton|not exist|can'?t find|has no)((?!(tmpl |id:)0$).)*");
     return error.find("dev::") != std::string::npos ||
@@ -115,7 +117,8 @@ bool IsAllowed(const std::string& error) {
 
 struct OddTables : OddData {
     void TearDown() override {
-        TheEngine().RunScene(New<engine::Scene>("test"));  // nobody reads what is left there
+        // Removes the old scene, which would still read the tables.
+        TheEngine().RunScene(New<engine::Scene>("test"));
         ForgetConfigs();
         OddData::TearDown();
     }
@@ -160,12 +163,12 @@ TEST_F(OddTables, RowsThatSayNothingEndNoView) {
     }
 }
 
-// As texts may make them, and lists that have not been filled yet.
+// Scripts may create such cells, and lists may not be filled yet.
 TEST_F(OddTables, CellsTakeTapsBeforeTheyShowAnything) {
     for (const auto& [name, arguments] : ViewExamples()) {
         if (arguments != "-") continue;
         printInfo("a cell without contents: %s", name);
-        base::Guarded("view", [&] { Play(name, ""); });  // those that need an argument say so
+        base::Guarded("view", [&] { Play(name, ""); });  // views that need an argument report an error
     }
     TakeErrors();
 }

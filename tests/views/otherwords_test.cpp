@@ -1,5 +1,5 @@
-// Each screen in layouts without rows and columns, whose artist had shorter words and gave sentences no width: what stands behind or
-// below a text isn't covered by it, and no text runs out of its window.
+// Opens each screen with layouts without rows and columns, made for shorter texts and without a width for
+// sentences. A text must not cover what follows it or stands below it, and must not leave its window.
 #include "barescreens.h"
 #include "engine/grid.h"
 
@@ -13,12 +13,12 @@ struct OtherWords : BareLayouts {
         Rect box;
         bool wraps;
     };
-    struct Shown {  // of a layout, by paths of names
+    struct Shown {  // a layout's parts by the path of their names
         std::string file;
         Rect window;
         std::map<std::string, Part> parts;
     };
-    struct Neighbours {  // in a row or a column of ours
+    struct Neighbours {  // in a row or a column of the game's own layouts
         std::string file, text, next;
         bool isBelow;
         auto operator<=>(const Neighbours&) const = default;
@@ -87,7 +87,7 @@ struct OtherWords : BareLayouts {
         ReadLayouts(*TheEngine().RunningScene(), SIZE_MAX);
     }
 
-    // Only a text that code fills may need more lines than its artist knows.
+    // Only texts that code fills may need more lines than the artist expects.
     static std::string WithOtherWords(const std::string& layout, const std::string& words) {
         pugi::xml_document text;
         text.load_string(BareLayout(nullptr, words).Of(layout).c_str());
@@ -116,12 +116,16 @@ INSTANTIATE_TEST_SUITE_P(Slices, OtherWords, testing::Range(0, BareLayouts::slic
 
 TEST_P(OtherWords, LeaveRoomForEachOther) {
     const std::set<std::string> planned{
-        "ui/activity/activity_gift.csb: lbTimeEnd is covered by lbTimeBegin",  // dates are always as long
+        "ui/activity/activity_gift.csb: lbTimeEnd is covered by lbTimeBegin",  // dates have a fixed length
         "ui/activity/activity_recharge.csb: lbTimeEnd is covered by lbTimeBegin",
-        "ui/barrack/barrack_shop.csb: lyRefresh/nodeGold is covered by lyRefresh/refreshtime",  // a clock is always as long
-        "ui/campaign_battle/campaign_expedition_node.csb: lyBg/lbLocate leaves its window",  // on a card, around a point
-        "ui/campaign_battle/campaign_expedition_node.csb: ndNotSel/lbGrayDesc leaves its window",  // with its plate, which is as wide as its words
-        "ui/hero/hero_skill_lvup.csb: ndNext is covered by skDesc",  // as many lines as there is room for
+        // A time has a fixed length.
+        "ui/barrack/barrack_shop.csb: lyRefresh/nodeGold is covered by lyRefresh/refreshtime",
+        // Lies on a card, around a point.
+        "ui/campaign_battle/campaign_expedition_node.csb: lyBg/lbLocate leaves its window",
+        // Has a plate that is as wide as the text.
+        "ui/campaign_battle/campaign_expedition_node.csb: ndNotSel/lbGrayDesc leaves its window",
+        // Shows as many lines as there is room for.
+        "ui/hero/hero_skill_lvup.csb: ndNext is covered by skDesc",
     };
     Try(
         [this, &planned](const std::string& name, const std::string& arguments) {
@@ -155,7 +159,7 @@ TEST_P(OtherWords, LeaveRoomForEachOther) {
         false);
 }
 
-// However much room an artist has left for the text.
+// Must hold for any room that an artist has left for the text.
 TEST_F(FollowingWords, StandRightBehindTheText) {
     const std::vector<std::array<const char*, 3>> following{
         {"hero.uiheroupgradestar", "attrVal", "attrAdd"},
@@ -166,7 +170,7 @@ TEST_F(FollowingWords, StandRightBehindTheText) {
         {"hero.uiheroskilllearn", "lbPartner", "imgMatch"},
         {"player.uiplayerprofile", "lbTarget", "imgTarget_2"},
     };
-    World().Must("dsplayerinfo").Set("warLevel", 2);  // the first one brings no rewards
+    World().Must("dsplayerinfo").Set("warLevel", 2);  // the first war level has no rewards
     SyncWorld();
     for (const auto& [view, text, next] : following) {
         const std::string arguments = ViewExample(view);
@@ -174,7 +178,7 @@ TEST_F(FollowingWords, StandRightBehindTheText) {
         See(view, arguments, "");
         ShowOtherWords("样例样例样例样例样例样例");
         See(view, arguments, "_behind");
-        const auto scene = TheEngine().RunningScene();  // some show at other heroes only
+        const auto scene = TheEngine().RunningScene();  // some of these are only visible for other heroes
         const float gap = BoxOf(*scene->Find(next)).x - BoxOf(*scene->Find(text)).Right();
         EXPECT_TRUE(gap > 0 && gap < 20) << view << ": " << next << " stands " << gap << " behind " << text;
     }

@@ -1,5 +1,5 @@
-// Bare layouts (barelayouts.h) with measures of their own: whatever holds what code puts there has a size, each part lies in a node more,
-// buttons and rows are half as high again, and a row hangs below its root's place.
+// Bare layouts (barelayouts.h) with other measures: nodes that hold what code adds have a size, each part
+// lies in an additional node, buttons and rows have 1.5 times their height, and rows hang below their root.
 #pragma once
 #include "barelayouts.h"
 #include "engine/standin.h"
@@ -7,11 +7,12 @@
 
 class OwnMeasures {
   public:
-    std::map<std::string, engine::Rect> holders;  // around the points at which ours hold others
-    std::map<std::string, float> cells;  // how high the rows of its lists are
-    bool isRow = false, isCard = false;  // it may be both, then it stays as it is
-    float height = 0;  // of a row, as ours show it
-    bool isFixed = false;  // code says how high a row is
+    // Boxes of points that hold other nodes in the game's own layouts.
+    std::map<std::string, engine::Rect> holders;
+    std::map<std::string, float> cells;  // height of the rows in its lists
+    bool isRow = false, isCard = false;  // if it is both, it isn't changed
+    float height = 0;  // of a row in the game's own layout
+    bool isFixed = false;  // code sets the row's height
 
     static constexpr float taller = 1.5f;
 
@@ -32,7 +33,7 @@ class OwnMeasures {
         return out.str();
     }
 
-    static std::string PlainName(const std::string& name) {  // "#reward_1@init"
+    static std::string PlainName(const std::string& name) {  // example: "#reward_1@init"
         const size_t start = name.find_first_not_of("#@$");
         return start == std::string::npos ? "" : name.substr(start, name.find('@', start) - start);
     }
@@ -80,7 +81,7 @@ class OwnMeasures {
                  {"anchor", "0 1"}, {"x", "0"}, {"y", "0"}, {"w", width}, {"h", height}, {"touch", "false"}})
             ground.append_attribute(said) = value.c_str();
     }
-    // Answers where the origin of what lies in the node is now.
+    // Returns the new origin of the node's content.
     engine::Vec2 GiveSize(pugi::xml_node node, const std::string& name, bool isStretched) const {
         if (const auto holder = holders.find(name);
             holder != holders.end() &&
@@ -93,10 +94,11 @@ class OwnMeasures {
             node.attribute("h") = box.height;
             return {-box.x, -box.y};
         }
-        constexpr float nearlyAll = 0.7f;  // of a layout that is a button
+        // A button of at least this share of its layout's height counts as the whole layout.
+        constexpr float nearlyAll = 0.7f;
         const bool isWhole = node.attribute("h").as_float() > whole_ * nearlyAll;
         if (std::string_view(node.name()) != "Button" || isStretched || isWhole) return {};
-        const float more = node.attribute("h").as_float() * (taller - 1);  // around its middle
+        const float more = node.attribute("h").as_float() * (taller - 1);  // grows around the middle
         Change(node, "y", 1, (AnchorY(node) - 0.5f) * more);
         Change(node, "top", 1, -more / 2);
         Change(node, "bottom", 1, -more / 2);
@@ -123,7 +125,7 @@ class OwnMeasures {
             const bool isDirect =
                 own.find("imgStar_") != std::string::npos || own.starts_with("cy") || name == "panel_hint";
             if (!isPlain || own.empty() || isDirect) continue;
-            constexpr float beside = 40;  // where it is, seen from what the part would lie in
+            constexpr float beside = 40;  // offset of the additional node
             pugi::xml_node holder = node.insert_child_before("Node", part);
             const bool follows = part.attribute("top") || (!isHint_ && node.attribute("w").as_float() > 1);
             for (const char* said :
@@ -135,13 +137,13 @@ class OwnMeasures {
     }
 };
 
-// What the code of a scene has done with its layouts.
+// Reads how the code of a scene uses its layouts.
 class LayoutUse {
   public:
     explicit LayoutUse(const engine::Node& scene) { Read(scene, "", nullptr); }
 
     std::map<std::string, OwnMeasures> measures;  // by layout
-    std::set<std::string> faults;  // what has been put beside its holder, stretched or moved away
+    std::set<std::string> faults;  // what was put beside its holder, stretched or moved away
 
   private:
     using Node = engine::Node;
@@ -154,7 +156,7 @@ class LayoutUse {
         return {std::min(from.x, to.x), std::min(from.y, to.y), std::abs(to.x - from.x),
                 std::abs(to.y - from.y)};
     }
-    static Rect BoxIn(const Node& around, const Node& put) {  // without what shines around it
+    static Rect BoxIn(const Node& around, const Node& put) {  // without the glow around it
         const auto* view = dynamic_cast<const ViewBase*>(&put);
         const Node& root = view && view->getResourceNode() ? *view->getResourceNode() : put;
         Rect box{0, 0, root.GetSize().width, root.GetSize().height};
@@ -167,7 +169,7 @@ class LayoutUse {
         return BoxIn(around, root, box);
     }
 
-    // A row that fills its list can't be higher.
+    // A row that fills its list can't become higher.
     static bool IsFull(const engine::TableCell& cell) {
         const Node* content = cell.Parent();
         const auto* list = content ? dynamic_cast<const engine::TableView*>(content->Parent()) : nullptr;
@@ -190,9 +192,10 @@ class LayoutUse {
         }
         if (const auto* row = dynamic_cast<const engine::TableCell*>(&node)) cell = row;
         const bool isMiddle = node.StoredName().empty() && node.GetSize().width <= 0 && node.Parent();
-        const Node& holder = isMiddle ? *node.Parent() : node;  // of several that stand around it
+        // An unnamed point only centres several nodes, so its parent is what holds them.
+        const Node& holder = isMiddle ? *node.Parent() : node;
         const std::string name = PlainName(holder);
-        // Lists of costs and rewards stand around the place itself.
+        // Lists of costs and rewards lie around their point.
         const bool isHolder =
             !file.empty() && !name.empty() && holder.StoredName().find("ListH") == std::string::npos;
         for (const engine::NodePtr& child : node.Children()) {
@@ -255,7 +258,7 @@ class LayoutUse {
         const engine::NodePtr fresh = engine::LoadLayout(file);
         if (root.GetSize().width > 0) fresh->SetSize(root.GetSize());
         Draw(*fresh, *fresh, own);
-        // Tooltips stack their parts, a speech's bubble and a guide's frame go around what they show.
+        // Tooltips stack their parts. A speech bubble and a guide's frame adapt to what they show.
         if (own.contains("panel_hint") || own.contains("imageBubble_1") || file.starts_with("ui/guild/"))
             return;
         Draw(root, root, now);

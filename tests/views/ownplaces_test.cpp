@@ -1,4 +1,4 @@
-// Layouts whose roots, points and cards stand and measure otherwise than ours.
+// Tests layouts whose roots, points and cards have other places and sizes than the game's own.
 #include <regex>
 
 #include "app/models/plotmgr.h"
@@ -134,7 +134,7 @@ TEST_F(OwnPlaces, WhatCoversTheScreenDoesSoFromAnyCorner) {
     }
 }
 
-// As points around which all lies, in one node more.
+// These roots are points around which everything lies, in an additional node.
 TEST_F(OwnPlaces, PagesStandWhereTheyStoodThoughTheirRootsHaveNoSize) {
     for (const auto& [view, layout, node] :
          {std::tuple{"team.uiteam", "ui/troops/troops_troops.csb", "nodeHero"},

@@ -1,4 +1,4 @@
-// Every artist has his own way to put nodes together: what a player sees is the same.
+// Artists build layouts in different ways. The player must see the same.
 #include <pugixml.hpp>
 #include <sstream>
 
@@ -30,7 +30,7 @@ struct OwnWays : EveryView {
         }
     }
 
-    // A node more between two named ones.
+    // Puts an additional node between two named ones.
     static void PutDeeper(pugi::xml_node node) {
         const std::set<std::string_view> arranging{"Row",  "Column", "Grid",    "Scroll", "Hint",
                                                    "Clip", "Spoils", "Outcome", "Use"};
@@ -54,7 +54,7 @@ struct OwnWays : EveryView {
         holder.append_move(node);
     }
 
-    // The node lies where it lay.
+    // Changes the anchor. The node stays at its place.
     static void MoveAnchor(pugi::xml_node node) {
         for (const char* said : {"anchor", "x", "y", "scale", "scaleX", "scaleY", "rotation"})
             if (node.attribute(said)) return;
@@ -64,7 +64,7 @@ struct OwnWays : EveryView {
             node.append_attribute("anchor") = "0 1";
     }
 
-    static std::optional<int> NumberOf(pugi::xml_node node) {  // "#slot_3"
+    static std::optional<int> NumberOf(pugi::xml_node node) {  // example: 3 for "#slot_3"
         const std::string name = node.attribute("name").value();
         const size_t mark = name.rfind('_');
         if (!IsBound(node) || mark == std::string::npos ||
@@ -103,12 +103,12 @@ struct OwnWays : EveryView {
         if (pugi::xml_attribute picture = node.attribute("pic")) picture = "art/nobodyhasdrawn.png";
     }
 
-    // What shows only at times shows at all times where he draws it.
+    // Makes parts visible that are only shown at times.
     static void LeaveVisible(pugi::xml_node node) {
         if (*node.attribute("name").value()) node.remove_attribute("visible");
     }
 
-    // A plain text where others have a rich one, and the other way round.
+    // Turns a plain text into a rich one, and the other way round.
     static void ChangeKind(pugi::xml_node node) {
         const bool isRich = std::string_view(node.name()) == "Rich";
         if (!IsBound(node) || !(isRich || std::string_view(node.name()) == "Text")) return;
@@ -132,9 +132,9 @@ struct OwnWays : EveryView {
         EXPECT_TRUE(Until([] { return !scenestack.IsChanging() && MsgDelegate.GetWaitingDesc().empty(); }))
             << name << " " << arguments;
     } catch (const std::exception& error) {
+        // An earlier tap may have deleted a record that the arguments name.
         const bool isGone = std::string_view(error.what()).starts_with("the world has no record");
-        if (!isGone)
-            ADD_FAILURE() << name << " " << arguments << ": " << error.what();  // an earlier tap deleted it
+        if (!isGone) ADD_FAILURE() << name << " " << arguments << ": " << error.what();
     }
 
     template <class Change>
@@ -153,7 +153,7 @@ struct OwnWays : EveryView {
     }
 
     struct Part {
-        std::string name, words;  // of a picture none
+        std::string name, words;  // pictures have no words
         Rect box;
         bool Is(const Part& other) const {
             constexpr float close = 2;
@@ -168,12 +168,13 @@ struct OwnWays : EveryView {
     static void Describe(const Node& node, Parts& seen) {
         const auto* view = dynamic_cast<const ViewBase*>(&node);
         if (view && view->getName().starts_with("guide.")) return;  // the hand moves
-        if (!node.IsVisible() || node.IsNamed("imgDot")) return;  // news come at their own time
+        if (!node.IsVisible() || node.IsNamed("imgDot")) return;  // news marks may appear at any time
         const auto* text = dynamic_cast<const engine::Text*>(&node);
         if (text || dynamic_cast<const Image*>(&node)) {
             std::string words = text ? text->GetText() : "";
             if (text && words.empty()) return;
-            std::ranges::replace_if(words, [](char c) { return c >= '0' && c <= '9'; }, '0');  // time passes
+            // Numbers change with time.
+            std::ranges::replace_if(words, [](char c) { return c >= '0' && c <= '9'; }, '0');
             seen.push_back(
                 {node.StoredName(), words,
                  node.ToWorldTransform() * Rect{0, 0, node.GetSize().width, node.GetSize().height}});
@@ -186,14 +187,15 @@ struct OwnWays : EveryView {
         const auto* text = dynamic_cast<const Widget*>(&node);
         std::string words = text ? text->ScriptText() : "";
         std::erase(words, '\n');
-        std::ranges::replace_if(words, [](char c) { return c >= '0' && c <= '9'; }, '0');  // time passes
+        // Numbers change with time.
+        std::ranges::replace_if(words, [](char c) { return c >= '0' && c <= '9'; }, '0');
         const auto same = std::ranges::unique(words, [](char a, char b) { return a == '0' && b == '0'; });
         words.erase(same.begin(), same.end());
         if (!words.empty()) return seen.push_back({node.StoredName(), words, {}});
         for (const NodePtr& child : node.Children()) CollectWords(*child, seen);
     }
 
-    // What only the first has.
+    // Lists the parts that `others` lacks.
     static std::string Lacks(const Parts& parts, const Parts& others) {
         std::string missing;
         int count = 0;
@@ -228,19 +230,20 @@ struct OwnWays : EveryView {
         ChangeAll(change);
         for (const auto& [name, arguments] : ViewExamples()) {
             if (arguments == "-" || name.starts_with("editor.") ||
-                name == "base.view.uiemptyview" ||  // a mere layout
+                name == "base.view.uiemptyview" ||  // only holds a layout
                 (only && name.find(only) == std::string::npos))
                 continue;
             layouts.Show(false);
             const auto before = Seen(name, arguments, describe);
             std::string gone, come;
             for (int look = 0; look < 3 && (look == 0 || !gone.empty() || !come.empty()); ++look) {
-                layouts.Show(true);  // again when something moves, or chance has a part in it
+                layouts.Show(true);  // tries again if something moves, or depends on chance
                 const auto after = Seen(name, arguments, describe);
                 gone = Lacks(before, after), come = Lacks(after, before);
             }
             layouts.Show(false);
-            const auto again = Seen(name, arguments, describe);  // others may have acted meanwhile
+            // Other players may have changed something meanwhile.
+            const auto again = Seen(name, arguments, describe);
             if (!Lacks(before, again).empty() || !Lacks(again, before).empty()) continue;
             if (!gone.empty() || !come.empty())
                 ADD_FAILURE() << name << " " << arguments << ", " << way << "; before:" << gone
@@ -261,7 +264,7 @@ TEST_F(OwnWays, ShowOnlyWhatIsMeant) { ExpectSame("nothing hidden", &LeaveVisibl
 
 TEST_F(OwnWays, SayTheSameInTextsOfAnyKind) { ExpectSame("other kind", &ChangeKind, &CollectWords); }
 
-// Also those whose button only the layout knows.
+// Also popups whose button is only known to the layout.
 TEST_F(OwnWays, PopupsWithoutACloseButtonCanBeLeft) {
     ChangeAll([](pugi::xml_node node) {
         node.remove_attribute("close");
@@ -272,7 +275,7 @@ TEST_F(OwnWays, PopupsWithoutACloseButtonCanBeLeft) {
     TryWaysOut();
 }
 
-// Lists with other numbers of places, texts without words, pictures that nobody has drawn: all screens go on.
+// Lists with another number of places, texts without words, and missing pictures must not stop any screen.
 TEST_F(OwnWays, CostAScreenADetailAtMost) {
     const char* only = std::getenv("ONLY");
     for (const auto& [way, change] :
@@ -291,5 +294,5 @@ TEST_F(OwnWays, CostAScreenADetailAtMost) {
                     ADD_FAILURE() << name << " " << arguments << ": " << error;
         }
     }
-    TheEngine().RunScene(New<engine::Scene>("empty"));  // places without a meaning show their layout's words
+    TheEngine().RunScene(New<engine::Scene>("empty"));  // unused places show the layout's own texts
 }

@@ -13,7 +13,7 @@ TEST(PlayerNames, AreFourToTwelveWide) {
                                  {"一二", ""},
                                  {"a b c", "请勿包含特殊符号"},
                                  {"a_bcd", "请勿包含特殊符号"},
-                                 {"Edwin\u200D", "请勿包含特殊符号"},  // an emoji's joiner, which nobody sees
+                                 {"Edwin\u200D", "请勿包含特殊符号"},  // an invisible joiner, as in emojis
                                  {"Edwin\u3000", "请勿包含特殊符号"},
                                  {"一a2b", ""}})
         EXPECT_EQ(CheckInput(name, nameRule), refusal) << name;
@@ -30,7 +30,7 @@ struct NameDialog : OnlineGame {
 TEST_F(NameDialog, ARefusedNameIsRememberedAndTheSecondChangeCosts) {
     LeaveWar();
     Open("base.view.uinameplayer", 1);
-    EXPECT_EQ(CheckInput(Text("editName"), nameRule), "");  // a random one
+    EXPECT_EQ(CheckInput(Text("editName"), nameRule), "");  // a random name is proposed
     EXPECT_TRUE(Shows("txtfree"));
     Type("GM00");
     Tap("btSure");

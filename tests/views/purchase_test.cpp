@@ -22,7 +22,7 @@ struct Purchases : Game {
         data._doSwap();
         data.m_nPlayerID = 7;
         DispatchPlayerDataChangeImmediately(
-            "playerReset");  // else the last test's lord seems to rise to his level
+            "playerReset");  // otherwise the previous test's player seems to gain levels
         world.Add("player", {{"dataId", 7}, {"level", 12}, {"gold", 500}, {"coin", 100}, {"soldierium", 0}});
         world.Add("item", {{"tmplId", 174}, {"stack", 3}});
         for (const TqrNetMsg& changes : world.TakeChanges()) NetWork::getInstance()->Deliver(changes);
@@ -31,8 +31,8 @@ struct Purchases : Game {
     auto Said() {
         return [this](CallArgs args) { log += "ok" + (args.size() ? args[0].Text() : ""); };
     }
-    static script::Table Goods(int tmplId,
-                               int bought) {  // 308: 80 diamonds, 5 more with each; 402: soldierium
+    // Item 308 costs 80 diamonds, and 5 more for each one bought. Item 402 costs soldierium.
+    static script::Table Goods(int tmplId, int bought) {
         return script::Table::New({{"tmplId", tmplId}, {"amount", bought}, {"buyAmount", 10}});
     }
 };
@@ -48,7 +48,7 @@ TEST_F(Purchases, SeveralGoodsCostMoreWithEachOne) {
     EXPECT_EQ(Text("lbVal"), "285");  // 90 + 95 + 100
     Shot("buy_several");
     Tap("btnMax");
-    EXPECT_EQ(Text("labelAmount"), "5/8");  // 500 of 500
+    EXPECT_EQ(Text("labelAmount"), "5/8");  // costs all 500 diamonds
     Tap("btSure");
     Step(0.3);
     EXPECT_EQ(log, "ok5");
@@ -102,7 +102,7 @@ TEST_F(Purchases, AnItemIsUsedUpToWhatThePlayerHas) {
 
     script::Table item = Items().GetItemTemplate(174);
     const script::Value icon = item["icon"];
-    item.Set("icon", nullptr);  // nobody has drawn it yet
+    item.Set("icon", nullptr);  // as if it had no picture yet
     ConfirmItem(174, {[](int) { return "用"; }, [] { return 1; }, nullptr});
     item.Set("icon", icon);
     EXPECT_TRUE(Shows("btOk"));
@@ -141,7 +141,7 @@ TEST_F(Purchases, AnArtistPutsThePartsOneByOne) {
         <Node name="#ndDrop@dropListH"/><Button name="#btSure" w="90" h="50"/></Node>)");
     AlertDropBuy({Drop(DROP_TYPE::Item, 174, 1)}, {}, {}, nullptr);
     Step(0.3);
-    Tap("btClose");  // since no tap reaches the other
+    Tap("btClose");  // because the tap doesn't reach the other button
     Step(0.3);
     EXPECT_FALSE(Shows("btSure"));
 

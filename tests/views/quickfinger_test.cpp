@@ -1,4 +1,4 @@
-// A finger that is quicker than the screen, on every view.
+// Tests taps that are quicker than the screen, on every view.
 #include "app/controls/hastytap.h"
 #include "base/clock.h"
 #include "everyview.h"
@@ -32,7 +32,7 @@ struct QuickFinger : EveryView {
         return held;
     }
 
-    static void Watch(double seconds) {  // coarse frames: nobody looks
+    static void Watch(double seconds) {  // uses long frames, because nobody watches
         constexpr double frame = 0.05;
         for (double passed = 0; passed < seconds; passed += frame) {
             dynamic_cast<base::ManualClock&>(base::TheClock()).Advance(frame);
@@ -51,7 +51,7 @@ struct QuickFinger : EveryView {
         TheEngine().touches.Ended(1, place);
         Watch(after);
     }
-    // What stands there has just come beneath his finger.
+    // Taps something that has only just appeared under the finger.
     static void TapUnseen(Vec2 place) {
         RestFinger();
         const auto former = New<Node>();
@@ -66,8 +66,8 @@ struct QuickFinger : EveryView {
 }  // namespace
 
 TEST_F(QuickFinger, LosesNothingToWhatItsPlayerHasNotSeen) {
-    const std::set<std::string> others{"city.uicity",                 // most of it are houses
-                                       "player.uisettinglanguage"};  // logs out
+    const std::set<std::string> others{"city.uicity",  // most of it are houses
+                                       "player.uisettinglanguage"};  // this one logs out
     for (const auto& [name, arguments] : ViewExamples()) {
         if (arguments == "-" || name.starts_with("editor.") || others.contains(name)) continue;
         auto scene = Show(name, arguments);
@@ -92,7 +92,7 @@ TEST_F(QuickFinger, LosesNothingToWhatItsPlayerHasNotSeen) {
     for (const int tag : spends) EXPECT_EQ(server.requests[tag], 0) << "of the day";
 }
 
-// Each lot, and each next offer, is looked at first.
+// The player must see each result, and each next offer, before the next draw.
 TEST_F(QuickFinger, DrawsOneLotAtATime) {
     const struct {
         const char *view, *arguments, *button, *again;
@@ -135,7 +135,8 @@ TEST_F(QuickFinger, SeesWhatItHasDrawnBeforeItDecides) {
     }
 }
 
-// The one beside the button took the other one's wish for its own.
+// Two fingers tap in turn, one on the button and one beside it. Each tap must be matched with the earlier taps
+// of the same finger.
 TEST_F(QuickFinger, IsntMistakenForTheOneBesideIt) {
     const auto scene = Show("bag.uiequiprand", "equip:1");
     const Node& button = Find("btRand_1");
@@ -155,7 +156,7 @@ TEST_F(QuickFinger, IsntMistakenForTheOneBesideIt) {
     EXPECT_EQ(server.requests[MSG_TAG::Equip_RandExAttr], 0);
 }
 
-// Whatever he has used, he knows what is left before he can use more.
+// After using something, the player must see what is left before using more.
 TEST_F(QuickFinger, UsesNothingBeforeItKnowsWhatIsLeft) {
     constexpr int book = 195, some = 50;
     World().DeleteAll("item", {{"tmplId", book}});
@@ -190,7 +191,8 @@ TEST_F(QuickFinger, UsesNothingBeforeItKnowsWhatIsLeft) {
     }
 }
 
-// The free one of the day brings the next one's price beneath his finger, and he may hear of that late.
+// After the day's free draw, the button under the finger shows the price of the next one. The client may
+// learn that late.
 TEST_F(QuickFinger, PaysForNothingThatWasFreeWhenHeLooked) {
     const dev::Row& learner = World().Must("hero", {{"level", 1}});
     const int64_t training = World().Add("herotrain", {{"heroId", learner.id()}, {"trainLv", 1}}).id();

@@ -1,4 +1,4 @@
-// The popups in which the whole game shows rewards.
+// Tests the popups that show rewards in the whole game.
 #include "app/controls/readable.h"
 #include "engine/text.h"
 #include "rules/economy/droptypes.h"
@@ -13,7 +13,7 @@ struct Rewards : Game {
         for (int i = 1; i <= count; ++i) drops.emplace_back(DROP_TYPE::Currency, 2 + i % 5, i);
         return ToValue(drops);
     }
-    // How many cells stand in each row, from above.
+    // Returns the number of cells in each row, from the top.
     std::vector<int> Rows() {
         std::map<int, int, std::greater<>> rows;
         for (const engine::NodePtr& cell : Find("ndItem").Children())
@@ -29,7 +29,7 @@ struct Rewards : Game {
 TEST_F(Rewards, AllStandOnTheScreenInReadableLetters) {
     struct {
         int count, arrangement;
-        std::vector<int> rows;  // from above
+        std::vector<int> rows;  // from the top
     } cases[] = {{7, 1, {7}}, {12, 1, {12}}, {13, 1, {1, 6, 6}}, {8, 2, {3, 5}}, {30, 1, {6, 6, 6, 6}}};
     for (const auto& [count, arrangement, rows] : cases) {
         Open("bag.uibagget", Coins(count), "", false, true, nullptr, arrangement);
@@ -55,14 +55,14 @@ TEST_F(Rewards, PricesAndRecordsAreRewardsToo) {
         script::Table::List({script::Table::New({{"type", 1}, {"param", 2}, {"value", 12}}),
                              script::Table::New({{"droptype", 1}, {"dropparam", 2}, {"dropamount", 12}})});
     Open("bag.uibagget",
-         script::Table::List({script::Value(Drop(DROP_TYPE::Plot, 7, 1))}));  // a story has no picture
+         script::Table::List({script::Value(Drop(DROP_TYPE::Plot, 7, 1))}));  // stories have no picture
     TapAt({10, 10});
     Step(0.5);
     Open("bag.uibagget", rows, "奖励");
     EXPECT_EQ(Text("lbTitle"), "奖励");
     for (const engine::NodePtr& cell : Find("ndItem").Children())
         EXPECT_EQ(cell->Find<engine::Text>("#lbAmt")->GetText(), "12");
-    Step(10);  // it closes by itself
+    Step(10);  // the popup closes by itself
     EXPECT_FALSE(Shows("bag.uibagget"));
 }
 
@@ -92,7 +92,7 @@ TEST_F(Rewards, JumpFromAChestOneByOne) {
     }
     Shot("chest");
     TapAt({500, 300});
-    EXPECT_EQ(done, 0);  // the last one still shines
+    EXPECT_EQ(done, 0);  // the last reward is still shining
     ASSERT_TRUE(Until([&] { return TapAt({500, 300}), done == 1; }));
     Step(1);
     EXPECT_FALSE(Shows("bag.uidropboxopen"));

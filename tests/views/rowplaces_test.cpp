@@ -1,4 +1,4 @@
-// Screens line up what a layout has put one by one, without a Row.
+// Screens line up nodes that a layout has placed one by one, without a Row.
 #include "app/controls/rowplaces.h"
 
 #include "barelayouts.h"
@@ -11,7 +11,8 @@ namespace {
 
 struct RowPlaces : EveryView {
     ChangedLayouts layouts;
-    // That row of the layout becomes a plain node: its children stand 100 apart, a hidden one leaves its place.
+    // Turns a row of the layout into a plain node. Its children stand 100 apart, and a hidden one leaves a
+    // gap.
     void Spread(const std::string& layout, const std::string& first, const std::string& hidden = "") {
         std::string text = ChangedLayouts::Text(layout);
         const size_t start = text.rfind("<Row", text.find("name=\"#" + first + "\"")),
@@ -64,7 +65,7 @@ TEST_F(RowPlaces, WhatShowsStandsAroundTheMiddle) {
     nodes[0]->SetVisible(true);
     CenterShown(nodes, 50, 60);
     EXPECT_EQ(places(), (std::vector<float>{-10, 50, 110}));
-    CenterShown(nodes, 100);  // the layout's own distance isn't forgotten
+    CenterShown(nodes, 100);  // the layout's own distance is still known
     EXPECT_EQ(places(), (std::vector<float>{0, 100, 200}));
     for (Node* node : nodes) node->SetAnchor({0, 0});
     CenterShown(nodes, 100);
@@ -125,14 +126,14 @@ TEST_F(RowPlaces, WhatATextGrowsIntoGivesWay) {
     EXPECT_EQ(places(70), std::pair(78.f, 126.f));
     EXPECT_EQ(places(130), std::pair(138.f, 186.f)) << "further than the last one's own place";
     EXPECT_EQ(places(40), std::pair(50.f, 100.f));
-    next->SetPosition(50, 30);  // on a line of its own
+    next->SetPosition(50, 30);  // on another line
     EXPECT_EQ(places(130).first, 50);
 }
 
 TEST_F(RowPlaces, TextsPushThoseBelowThem) {
     Node parent;
     RowNodes texts;
-    for (float y : {100.f, 70.f, 40.f}) {  // 20 high, 10 apart
+    for (float y : {100.f, 70.f, 40.f}) {  // 20 high, with gaps of 10
         const NodePtr text = New<Node>();
         text->SetSize({40, 20});
         text->SetPosition(0, y);

@@ -1,4 +1,5 @@
-// Every view is tapped wherever it can be, and each reply lacks something: that costs the reply, and nobody waits on.
+// Taps everything in every view while each reply lacks its last value. Only the reply may be lost, and
+// nothing may keep waiting.
 #include "app/controls/messagedelegate.h"
 #include "app/controls/touchlock.h"
 #include "base/log.h"

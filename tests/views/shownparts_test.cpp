@@ -1,5 +1,5 @@
-// An artist hides what he doesn't need while he draws, and shows what he looks at. Whatever code shows or hides looks the same all the
-// same, from a screen's first moment on.
+// Artists hide and show nodes while they draw. Where code decides whether a part is visible, that must make
+// no difference, from the first moment of a screen.
 #include "barescreens.h"
 
 using engine::Node;
@@ -9,13 +9,14 @@ struct ShownParts : BareLayouts {
         std::string part;
         bool visible;
     };
-    using Parts = std::map<std::string, std::vector<bool>>;  // whether each of that name is visible
+    using Parts = std::map<std::string, std::vector<bool>>;  // visibility of each node, by part
 
     static constexpr const char* plain = "base.view.uiemptyview";
     const std::function<void(ViewBase&)> bind = TheViewHooks().bind;
-    std::function<bool(const std::string& part)>
-        turns;  // it begins hidden in place of shown, or the other way round
-    // Whose visibility code decides: those that some example has changed, and these, which are always shown.
+    // Returns whether a part starts with its visibility reversed.
+    std::function<bool(const std::string& part)> turns;
+    // Parts whose visibility is decided by code: those that changed in an example, and these, which are
+    // always visible.
     std::set<std::string> ruled{"worldmap.ui.hintoutpost nodeAction",
                                 "worldmap.ui.hintrespoint nodeAction",
                                 "combat.uisaodang ndRule",
@@ -30,7 +31,7 @@ struct ShownParts : BareLayouts {
     void SetUp() override {
         BareLayouts::SetUp();
         TheViewHooks().bind = [this](ViewBase& view) {
-            // A plain view shows whatever layout somebody fills.
+            // This view is used for many layouts, so its parts are named after the layout.
             const std::string name =
                 (view.getName() == plain ? LayoutOf(*view.getResourceNode()) : view.getName()) + " ";
             ForEachPart(*view.getResourceNode(), name, [this](Node& node, const std::string& part) {
@@ -71,16 +72,16 @@ struct ShownParts : BareLayouts {
     Parts Open(const std::string& name, const std::string& arguments,
                std::function<bool(const std::string& part)> turned) {
         turns = std::move(turned);
-        AppStatic->ClearConstView();  // made of the former ones
+        AppStatic->ClearConstView();  // drops views that were made of the former layouts
         See(name, arguments, "_turned");
-        Step(1);  // something may still come in
+        Step(1);  // waits for parts that slide in
         TakeErrors();
         Parts parts;
         Learn(*engine::TheEngine().RunningScene());
         Read(*engine::TheEngine().RunningScene(), parts);
         return parts;
     }
-    static bool IsThere(const std::string& arguments) {  // taps use up records
+    static bool IsThere(const std::string& arguments) {  // taps may have used up the records
         try {
             return ReadViewArguments(arguments), true;
         } catch (const std::runtime_error&) {
@@ -106,8 +107,8 @@ INSTANTIATE_TEST_SUITE_P(Slices, ShownParts, testing::Range(0, BareLayouts::slic
 
 TEST_P(ShownParts, AreTheSameHoweverTheyBegin) {
     const std::set<std::string> others{
-        "ui/base/base_drop.csb lbAmt",  // where single things are counted too, the layout says whether it shows
-        "worldmap.ui.uimain ndNotice",  // news come when they like
+        "ui/base/base_drop.csb lbAmt",  // the layout decides whether the number shows for single things
+        "worldmap.ui.uimain ndNotice",  // news may appear at any time
         "worldmap.ui.uimain lbNotice_1",
         "worldmap.ui.uimain lbNotice_2",
     };
@@ -119,7 +120,7 @@ TEST_P(ShownParts, AreTheSameHoweverTheyBegin) {
     std::map<std::string, std::vector<std::string>> views;
     for (const auto& [name, arguments] : ViewExamples())
         if (arguments != "-" && !name.starts_with("editor.") && name != plain &&
-            name != "tavern.uitavernresult")  // each draw brings others
+            name != "tavern.uitavernresult")  // shows other heroes after each draw
             views[name].push_back(arguments);
     const char* only = std::getenv("ONLY");
     int number = 0;

@@ -76,7 +76,7 @@ struct Toolkit : Game {
         return "";
     }
     void Wait(const std::function<bool()>& done) {
-        for (int i = 0; i < 5000 && !done(); ++i) {  // large pictures of a former test may wait before these
+        for (int i = 0; i < 5000 && !done(); ++i) {  // large pictures of earlier tests may be loaded first
             std::this_thread::sleep_for(std::chrono::milliseconds(2));
             Step();
         }
@@ -92,7 +92,7 @@ TEST_F(Toolkit, CountdownsRestOffTheSceneAndEndOnce) {
     text->SetTemplate("剩余 {1}");  // as a layout does
     text->SetText("已结束");
     holder->AddChild(text);
-    Step(std::ceil(SyncTimer.Now()) - SyncTimer.Now() + 0.02);  // to the beginning of a second
+    Step(std::ceil(SyncTimer.Now()) - SyncTimer.Now() + 0.02);  // waits for the beginning of a second
     int64_t now = SyncTimer.GetServerTime();
     SetTimeCountDown(
         *text, "%.2mm:%.2ss", now + 3, [this] { log += "end "; },
@@ -120,11 +120,11 @@ TEST_F(Toolkit, CountdownsGoOnToTheNextMoment) {
     constexpr int64_t apart = 10;
     const auto next = [] {
         return (SyncTimer.GetServerTime() + apart - 1) / apart * apart;
-    };  // now itself, when it is one
+    };  // the current second, if it is a multiple
     Step(static_cast<double>(next()) - SyncTimer.Now() + 0.1);
     CountToNext(*text, next, [this] { log += "!"; });
     EXPECT_EQ(text->GetText() + log, "00:00:00!");
-    CountToNext(*text, next, [this] { log += "!"; });  // drawn again within the second
+    CountToNext(*text, next, [this] { log += "!"; });  // the view is drawn again within the same second
     EXPECT_EQ(log, "!");
     Step(3.5);
     EXPECT_EQ(text->GetText(), "00:00:07");
@@ -134,7 +134,7 @@ TEST_F(Toolkit, CountdownsGoOnToTheNextMoment) {
 }
 
 TEST_F(Toolkit, IconsShowTheLastWishAndGiveTheirReferencesBack) {
-    RES.loader.gc();  // what former tests have loaded; these pictures no bar of theirs still holds
+    RES.loader.gc();  // drops what earlier tests have loaded; no bar of theirs still holds these pictures
     const std::string first = "icon/other/guwu.png", last = "icon/other/invest.png";
     SetIconCompleteCallBack(*holder, "test", [this] { log += "!"; });
     EXPECT_TRUE(SetIcon(*holder, "other/guwu", {.async = false}));
@@ -225,14 +225,14 @@ TEST_F(Toolkit, MusicFollowsTheTopmostView) {
     ViewPtr popup = AppStatic->createView("test.war");
     Scene().AddChild(popup);
     Step(0.35);
-    EXPECT_EQ(audio.Music(), "audio/music/city.mp3");  // fading out
+    EXPECT_EQ(audio.Music(), "audio/music/city.mp3");  // is fading out
     EXPECT_LT(audio.MusicVolume(), 1);
     Step(1);
     EXPECT_EQ(audio.Music(), "audio/music/world.mp3");
     EnableBGM(false);
     Step(0.5);
     EXPECT_EQ(audio.MusicVolume(), 0);
-    EXPECT_EQ(audio.Music(), "audio/music/world.mp3");  // it runs on, unheard
+    EXPECT_EQ(audio.Music(), "audio/music/world.mp3");  // goes on without sound
     EnableBGM(true);
     popup->RemoveFromParent();
     Step(1.5);
@@ -266,7 +266,7 @@ TEST_F(Toolkit, ADeliveredSoundIsHeardEachTime) {
     base::TheFiles().Purge();
 }
 
-// Rows are guessed to be 40 high, and are 20 to 100.
+// The list assumes a height of 40 for each row. The real heights are 20 to 100.
 TEST_F(Toolkit, ALongListMeasuresWhatIsSeenAndMovesNothingThatIsRead) {
     constexpr int count = 5000;
     const auto heightOf = [](const script::Value& row) {
@@ -316,7 +316,7 @@ TEST_F(Toolkit, ALongListMeasuresWhatIsSeenAndMovesNothingThatIsRead) {
         list->SetOffset(list->MinimumOffset() * 0.5f);
         const int row = inMiddle();
         const float before = placeOf(row);
-        list->Update(rows(count + 3, 2), true);  // three have come, and the oldest has gone
+        list->Update(rows(count + 3, 2), true);  // three rows were added, and the oldest one was removed
         EXPECT_NEAR(placeOf(row + 3), before, 0.5);
         list->SetOffset({0, 0});
         list->Update(rows(count + 4, 2), true);

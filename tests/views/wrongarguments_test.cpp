@@ -1,4 +1,4 @@
-// Data texts and the server's records open views with whatever they hold.
+// Config scripts and server records may open views with any arguments.
 #include "base/log.h"
 #include "devserver/features/fights.h"
 #include "support/neighbours.h"
@@ -19,14 +19,14 @@ struct WrongArguments : OnlineGame {
 
 }  // namespace
 
-// With a word that tells what was wrong, and the game goes on.
+// The view must report what is wrong, and the game must go on.
 TEST_F(WrongArguments, AreRefusedByEveryView) {
     const std::vector<script::Value> kinds{
         {}, -1, "x", script::Table::New(), Callback([] {}), New<Node>(), OneRecord("dsmail")};
-    constexpr size_t most = 8;  // arguments that a view takes
+    constexpr size_t most = 8;  // number of arguments
     constexpr const char* unclear = "a record is used that doesn't exist";
-    base::SetErrorHook(
-        nullptr);  // some thousand errors are expected; to name their callers would take most of the time
+    // Some thousand errors are expected. Naming their callers would take most of the time.
+    base::SetErrorHook(nullptr);
     for (const std::string& name : ViewClass::Names())
         for (const script::Value& kind : kinds) {
             TheEngine().RunScene(New<engine::Scene>("test"));
@@ -38,7 +38,7 @@ TEST_F(WrongArguments, AreRefusedByEveryView) {
                 EXPECT_STRNE(error.what(), unclear) << name << " with " << kind.Text();
             }
         }
-    TakeErrors();  // pictures that nobody has
+    TakeErrors();  // about missing pictures
 }
 
 TEST_F(WrongArguments, AFightAgainstNobodyCanBeLeft) {

@@ -1,4 +1,4 @@
-// Cities that alliances fight for: declaring war on one, giving others up for it, residing there.
+// Tests cities that alliances fight for: declaring war on one, giving up others for it, and residing there.
 #include "native/tags/war.h"
 #include "support/neighbours.h"
 #include "support/onlinegame.h"
@@ -55,7 +55,7 @@ TEST_F(AllianceCities, WarIsDeclaredOnceTheForceSuffices) {
     Tap("btSelRetreat");
     Step(0.8);
     ASSERT_TRUE(Shows("war.uiwarretreatcity"));
-    Tap("war.uiwarretreatcitynode");  // the last one
+    Tap("war.uiwarretreatcitynode");  // selects the last city
     Shot("war_retreat");
     EXPECT_TRUE(Shows("ndSelect"));
     Tap("btRetreat");

@@ -1,4 +1,4 @@
-// A team is sent to assassinate before a city's gate.
+// Tests assassinations at a city's gate.
 #include "native/tags/war.h"
 #include "war/citywar.h"
 
@@ -18,7 +18,7 @@ TEST_F(Assassins, OnlyRestedTeamsThereMayGoWhileTheGateStands) {
 
     Set(Army(2), {{"cityId", 101}});
     dev::Row& team = World().Must("team", {{"dataId", 2}});
-    Set(team, {{"tiredTime", Now() + 99 * 300 + 10}});  // the hundredth point has begun
+    Set(team, {{"tiredTime", Now() + 99 * 300 + 10}});  // just above 99 points of tiredness
     OpenPanel();
     Shot("war_assassin");
     EXPECT_TRUE(Shows("lbTiredFull"));
@@ -36,7 +36,7 @@ TEST_F(Assassins, OnlyRestedTeamsThereMayGoWhileTheGateStands) {
     EXPECT_EQ(Asked(MSG_TAG::War_Assasin), 0) << "the gate has fallen";
     Set(City(101), {{"durable", 500}});
     Step(0.3);
-    Tap("war.uiwardispatchteambeforenode");  // nobody is chosen then
+    Tap("war.uiwardispatchteambeforenode");  // deselects the team
     Tap("btDispatch");
     EXPECT_EQ(Asked(MSG_TAG::War_Assasin), 0);
     Tap("war.uiwardispatchteambeforenode");

@@ -1,4 +1,4 @@
-// Cities of the war map: what their tooltip offers, shadows, castellans, barriers, moving there.
+// Tests cities of the war map: the options of their tooltip, shadows, castellans, barriers, and moving there.
 #include "app/controls/popup.h"
 #include "app/models/plotmgr.h"
 #include "app/views/campaignmap/cityoption.h"
@@ -71,7 +71,7 @@ TEST_F(WarCities, NewsOfArmiesWaitUntilTheStoryIsTold) {
     Shot("war_armynews");
     CloseAllSecondaryViews();
 
-    // An army that has gone on meanwhile needs no word about where it was.
+    // There is no news about an army's fight if the army has left the city meanwhile.
     Open("bag.uibag");
     Set(Army(team), {{"status", inBattle}, {"deadTime", 0}});
     Set(Army(team), {{"status", 0}});
@@ -82,7 +82,8 @@ TEST_F(WarCities, NewsOfArmiesWaitUntilTheStoryIsTold) {
     EXPECT_FALSE(Until([] { return Tells("战胜了对手"); }, 2));
 }
 
-// Times say until when, and a record may come after what tells of it.
+// Time fields stay set after that time has passed, and a record may arrive after the message that refers to
+// it.
 TEST_F(WarCities, NewsAreTrueInWhateverOrderTheyCome) {
     constexpr int64_t mill = 106;
     const int64_t team = 1, inBattle = -1;
@@ -94,7 +95,7 @@ TEST_F(WarCities, NewsAreTrueInWhateverOrderTheyCome) {
 
     const auto isCalled = [&] {
         dev::Row& own = World().Must("team", {{"dataId", team}});
-        Set(own, {{"tiredTime", own.Int("tiredTime") + 1}});  // any change
+        Set(own, {{"tiredTime", own.Int("tiredTime") + 1}});  // any change of the record triggers the check
         return Until([] { return Tells("是否及时加入城战"); }, 1);
     };
     server.Push(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team).Write(mill));
@@ -147,20 +148,20 @@ TEST_F(WarCities, TheAlarmLastsWhileHeIsAttacked) {
     EXPECT_TRUE(Until([&] { return edge->Children().empty(); }));
 }
 
-// Tasks and orders lead to a city and light what is to be done there.
+// Tasks and orders lead to a city and highlight the option to use there.
 TEST_F(WarCities, AnOptionIsLit) {
     OpenCity(206);
     const ViewPtr hint = FindSceneView("war.uihintcitywar");
     const auto parts = [&](const char* button) { return Find(button).Children().size(); };
     const size_t before = parts("Button_5");
     LightOption(hint, 5);
-    LightOption(hint, 1);  // doesn't show
+    LightOption(hint, 1);  // this option isn't visible
     EXPECT_EQ(parts("Button_5"), before + 1);
     Shot("war_city_lit");
 }
 
 TEST_F(WarCities, WallAndGuardsComeBackWithEveryMinute) {
-    // A fiftieth of 6000 each minute.
+    // Each minute restores a fiftieth of 6000.
     Set(City(101), {{"durable", 1000}, {"isRecover", 17}, {"durRecoverTime", Now() - 130}});
     OpenCity(101);
     EXPECT_EQ(Text("lbDurable"), "1240/6000");
@@ -181,7 +182,7 @@ TEST_F(WarCities, AShadowIsLeftAndTakenBack) {
     Step(0.5);
     EXPECT_EQ(Text("lbMyShadow"), "我的幻影 1/4");
     Shot("war_shadows");
-    Tap("btShadow");  // the same team's
+    Tap("btShadow");  // again for the same team
     Step(0.2);
     EXPECT_EQ(Asked(MSG_TAG::War_CityShadowCreate), 1) << "a team leaves one in each city";
     Tap("war.shadowcard");
@@ -226,7 +227,7 @@ TEST_F(WarCities, ACastellanIsChallenged) {
     ASSERT_TRUE(Until([&] { return Shows("btnRight"); })) << "the battle is over";
     Shot("war_castellan_over");
     dev::Row& won = World().Must("warcastellan", {{"cityId", 101}});
-    Set(won, {{"armyPlayerId", 99}});  // the records come after the answer
+    Set(won, {{"armyPlayerId", 99}});  // the records arrive after the reply
     dev::Row& fight = World().Add("warcastellan", {{"cityId", -101}, {"endTime", Now() + 60}});
     SyncWorld();
     Tap("btnLeft");
@@ -255,7 +256,7 @@ TEST_F(WarCities, ACastellanIsChallenged) {
 }
 
 TEST_F(WarCities, WhoDoesNotWinTheSeatReadsIt) {
-    server.manners = dev::Manners("past");  // somebody's fight for the seat is over, its record stays
+    server.manners = dev::Manners("past");  // a fight for the seat is over, but its record stays
     World().Add("warcastellan", {{"cityId", 101}, {"armyPlayerId", 99}, {"endTime", Now() + 18000}});
     dev::Row& other = World().Add("warcastellan", {{"cityId", -101}, {"endTime", Now() + 60}});
     SyncWorld();
@@ -285,7 +286,7 @@ TEST_F(WarCities, ABarrierIsAttackedFromTheCitiesBesideIt) {
     open();
     ASSERT_TRUE(Shows("war.uiwardispatchteampathbreak"));
     Shot("war_barrier_teams");
-    constexpr int64_t essence = 101;  // takes tiredness away
+    constexpr int64_t essence = 101;  // item that removes tiredness
     World().Add("item", {{"tmplId", essence}, {"stack", 2}});
     SyncWorld();
     Tap("btTiredHint");
@@ -353,7 +354,8 @@ TEST_F(WarCities, TheGarrisonIsChallengedWithAllTeamsInTheirOrder) {
     auto middle = [](engine::Node& slot) {
         return slot.ToWorld({slot.GetSize().width / 2, slot.GetSize().height / 2});
     };
-    const auto leaderOnTop = [&] {  // cards are too small for names that can be read
+    // The names are too small to be read on these cards, so the test takes them from the node.
+    const auto leaderOnTop = [&] {
         engine::Node& top = first.Position().y > second.Position().y ? first : second;
         return dynamic_cast<engine::Widget&>(*top.Find("heroName")).ScriptText();
     };

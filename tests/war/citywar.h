@@ -10,7 +10,7 @@
 
 struct CityWar : OnlineGame {
     void SetUp() override {
-        Campaign().Notices().Reset();  // armies of the last test haven't arrived anywhere
+        Campaign().Notices().Reset();  // armies of the previous test must not seem to have arrived
         OnlineGame::SetUp();
         Step(0.2);
     }

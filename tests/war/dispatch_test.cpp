@@ -1,4 +1,4 @@
-// Teams that are sent to cities: who can go, how long it takes, what it costs.
+// Tests sending teams to cities: which can go, how long it takes, and what it costs.
 #include "app/controls/colorutil.h"
 #include "devserver/features/raids.h"
 #include "native/tags/war.h"
@@ -20,7 +20,7 @@ struct Dispatch : CityWar {
 TEST_F(Dispatch, WhatKeepsATeamFromGoing) {
     struct Case {
         const char* refusal;
-        dev::Fields team, army, city;  // city: 101, where it shall go
+        dev::Fields team, army, city;  // `city`: the target, city 101
         int64_t place = 1;
     };
     const int64_t later = Now() + 500;
@@ -29,11 +29,11 @@ TEST_F(Dispatch, WhatKeepsATeamFromGoing) {
         {"队伍忙碌中", {{"status", 1}}, {}, {}},
         {"掠夺其他玩家中", {{"status", 4}}, {}, {}},
         {"队伍复活中", {{"status", 2048 + 256}}, {{"deadTime", later}}, {}},
-        {"", {}, {{"deadTime", later}}, {}},  // revived before its time
+        {"", {}, {{"deadTime", later}}, {}},  // revived early
         {"队伍城市战斗中", {}, {{"status", -1}}, {}},
         {"队伍战斗中", {}, {{"isInQueue", 1}}, {}, 101},
         {"队伍已在本城", {}, {}, {}, 101},
-        {"", {}, {}, {{"attackCountry", 2}}, 101},  // to defend it
+        {"", {}, {}, {{"attackCountry", 2}}, 101},  // may defend the city
         {"部队正在赶往本城",
          {},
          {{"pathKey", BuildPathKey(1, 106)}, {"movePath", "101"}, {"moveEndTime", later}},
@@ -58,7 +58,7 @@ TEST_F(Dispatch, WhatKeepsATeamFromGoing) {
     EXPECT_EQ(Plan(900).refusal, "无法抵达该城");
     const int64_t guards = World().Add("dsArmy", {}).id();
     World().Add("dsArmyteam", {{"armyId", guards}, {"teamId", 1}});
-    World().Add("raid", {{"raidPlayerId", PlayerId() + 1}});  // somebody else's castle
+    World().Add("raid", {{"raidPlayerId", PlayerId() + 1}});  // another player's castle
     dev::RaidOf(*server.FirstLord()).Set("defenceArmyId", guards);
     World().Must("team", {{"dataId", 1}}).Set("status", 4);
     SyncWorld();

@@ -1,4 +1,4 @@
-// The war's lessons, as a new lord plays them.
+// Tests the lessons that introduce new players to the war.
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/scenestack.h"
@@ -28,10 +28,10 @@ constexpr int64_t capital = 1;
 struct FirstWar : CityWar {
     FirstWar() { account = "newlord"; }
 
-    // Three chapters lie behind him.
+    // The player has completed three chapters.
     void SetUp() override {
-        scenestack.rootScene
-            .clear();  // over the war map of the test before the new season's records would wait
+        // Over the previous test's war map, the new season's records would be held back.
+        scenestack.rootScene.clear();
         CityWar::SetUp();
         World().Must("openfunc").Set("value0", 32767);
         World().Must("task").Set("tmplId", 50101);
@@ -43,7 +43,7 @@ struct FirstWar : CityWar {
         SyncWorld();
         DispatchPlayerDataChangeImmediately("playerReset");
     }
-    // Where a hand points the player follows it.
+    // Returns whether a guide's hand points somewhere. Tap follows the hand then.
     bool HandPoints() {
         for (int i = 0; i < 5; ++i) Step(0.4);
         return Shows("guide.uiguidetask");
@@ -82,7 +82,7 @@ struct FirstWar : CityWar {
         Step(0.5);
         Send("war.uiwardispatchteam");
     }
-    // After the hand has filled the teams up. Beginners are warned of walled cities.
+    // The hand has filled the teams before. New players are warned about walled cities.
     void Send(const std::string& panel) {
         for (int tap = 0; tap < 2 && Shows(panel); ++tap) {
             Tap("btDispatch"), Step(0.5);
@@ -90,7 +90,7 @@ struct FirstWar : CityWar {
         }
         ASSERT_TRUE(Until([&] { return !Shows(panel); }));
     }
-    // Stories and questions come meanwhile.
+    // Waits until the lesson's city is taken. Closes stories and questions meanwhile.
     bool Falls(int64_t lesson) {
         return Until(
             [&] {
@@ -101,13 +101,13 @@ struct FirstWar : CityWar {
             },
             60);
     }
-    bool ComesAfterNews(const char* view) {  // of his teams
+    bool ComesAfterNews(const char* view) {  // closes news about the teams
         return Until([&] {
             if (Shows("btCancel")) CityWar::Tap("btCancel");
             return Step(0.25), Shows(view);
         });
     }
-    void Begin(int64_t task) {  // of the king's
+    void Begin(int64_t task) {  // replaces the current main task
         for (dev::Row* row : World().All("task"))
             if (row->Int("tmplId") / 1000 == 50)
                 Set(*row, {{"tmplId", task}, {"value", 0}, {"completeTmplId", 0}});
@@ -158,7 +158,7 @@ TEST_F(FirstWar, TheCapitalIsDefended) {
     server.RefuseNext(MSG_TAG::WarGuide_Start, "战斗尚未开始");
     dispatch();
     ASSERT_TRUE(Until([&] { return Asked(MSG_TAG::WarGuide_Start) == 1; }));
-    dispatch();  // once more
+    dispatch();  // the second attempt succeeds
     ASSERT_TRUE(Until([&] { return World().Must("warguide").Int("time") > 0; }));
     AwaitVictory();
     Step(0.5);
@@ -266,7 +266,7 @@ TEST_F(CityWar, GuardsWinOnceAndThePlayersTeamsAlways) {
     const int64_t start = 1000;
     struct {
         int64_t second, attackers, defenders,
-            front;  // front: the defending team
+            front;  // `front`: id of the first defending team
         const char* what;
     } const moments[] = {
         {0, 2, 4, 3, "the player's teams join behind the guard"},
@@ -343,7 +343,7 @@ TEST_F(FirstWar, TheCapitalGivesTheFirstFief) {
     ASSERT_TRUE(Until([&] { return Step(0.1), Shows("base.view.uialert"); }));
     CityWar::Tap("btSure");
     Step(0.5);
-    Tap("btTask");  // or its reward on the bar, where the hand points
+    Tap("btTask");  // claims the task in the list, or on the bar if the hand points there
     EXPECT_TRUE(Until([&] { return OneRecord("task", {{"tmplId", 50005}}) != nullptr; }));
 }
 
@@ -369,7 +369,7 @@ TEST_F(FirstWar, WhoFindsACityClosedHearsWhichIsOpenOrWhatComesBeforeIt) {
     for (int64_t city : {first, second}) Set(City(city), {{"countryId", 1}});
     World()
         .Must("soldier", {{"tmplId", 1102}})
-        .Set("level", 4);  // the last task before the third one is done already
+        .Set("level", 4);  // completes the task before the one that opens the third city
     Begin(50107);
     SyncWorld();
     expectTold("打开一个活跃宝箱");
@@ -393,7 +393,8 @@ TEST_F(FirstWar, TheHandLeadsFromACityWhoseTurnHasntComeToTheFirst) {
     EXPECT_EQ(Asked(MSG_TAG::War_Guide_MoveArmy), 1);
 }
 
-// His world began when the king called later.
+// In worlds of older versions the king's tasks for the war came later, so players may have skipped some of
+// them.
 TEST_F(FirstWar, WhoHasPassedOverTheKingsTasksIsLedBackToThem) {
     EnterWithCountry();
     constexpr int64_t thirdOutpost = 1051003;
@@ -419,7 +420,7 @@ TEST_F(FirstWar, WhoHasPassedOverTheKingsTasksIsLedBackToThem) {
     EXPECT_TRUE(asks(50012)) << "he has had the outpost's";
 }
 
-// Where none of his armies stands any more.
+// No army of the player stands in that city any more.
 TEST_F(FirstWar, WhoWasLedBackToACityThatHeHasTakenComesBackToHisTask) {
     EnterWithCountry();
     EndDefence();
@@ -490,8 +491,8 @@ TEST_F(FirstWar, CitiesFallOneAfterAnother) {
     for (int64_t city : {3003, 3004}) Set(City(city), {{"countryId", 1}});
     EXPECT_GT(chests(), 1);
     World().Must("chapter").Set("tmplId", 5);
-    for (dev::Row* soldiers : World().All("teamsoldier"))  // as strong as the three teams that he has by then
-        Set(*soldiers, {{"amount", 800}, {"level", 5}});
+    // As strong as the three teams that players have by then.
+    for (dev::Row* soldiers : World().All("teamsoldier")) Set(*soldiers, {{"amount", 800}, {"level", 5}});
     Begin(50150);
     Attack(101);
     EXPECT_TRUE(Until([&] { return Asked(MSG_TAG::War_Guide_DispatchNpcArmy) == 1; }));

@@ -1,4 +1,4 @@
-// The small war map: what its dots say, and how it moves the large one.
+// Tests the small war map: its dots, and how it moves the large map.
 #include "app/controls/scenestack.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/controls/saycolors.h"
@@ -13,7 +13,7 @@ struct MiniMap : CityWar {
         scenestack.rootScene.clear();
         CityWar::TearDown();
     }
-    // What stands at a city's place: its dot and, below it, the mark of a battle.
+    // Returns the images at a city's place: the mark of a battle, and the city's dot in front of it.
     std::vector<engine::Image*> At(int64_t city) {
         engine::Node& field = Find("lyField");
         const engine::Vec2 place = War().GetCityConfig(city)->pos;
@@ -54,7 +54,7 @@ TEST_F(MiniMap, DotsFollowWhatHappensToTheCities) {
     EXPECT_TRUE(At(205).front()->IsVisible());
     EXPECT_EQ(At(205).front()->Tint(), CountryColor(3)) << "the last attacker first";
     EXPECT_EQ(Frame(206), "campaign/dacheng8.png");
-    const engine::NodePtr other = engine::New<engine::Node>();  // a data text draws the same
+    const engine::NodePtr other = engine::New<engine::Node>();  // config tables can draw the same icon
     script::Evaluate("function(node) UIWarMiniMap.SetMiniCityIcon(node, 206) end", "test")
         .AsFunction()(other);
     ASSERT_EQ(other->Children().size(), 1u);

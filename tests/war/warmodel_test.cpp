@@ -43,7 +43,7 @@ TEST_F(WarModel, BarriersCloseRoadsUntilTheirOpeningHasBeenShown) {
     EXPECT_FALSE(Campaign().IsCityCantReachByBarrier(1, 900));
 }
 
-// Else the road would stay closed to his armies.
+// Otherwise the road would stay closed to the player's armies.
 TEST_F(WarModel, AnOpeningThatNobodySawIsForgottenWithItsSeason) {
     const dev::Fields opening{{"pathKey", RoadKey(110, 114)}, {"newOpen", 1}};
     dev::Row& unseen = Add("warpathbreak", opening);
@@ -62,7 +62,7 @@ TEST_F(WarModel, LostCitiesOpenForTheirEventOnly) {
     EXPECT_FALSE(War().GetMovePath(1, 116, 1, &refusal));
     EXPECT_EQ(refusal, "非活动时间无法进入");
     Add("lostcity",
-        {{"cityId", 116}, {"startTime", noon - 86410}, {"endTime", noon - 86390}});  // yesterday's
+        {{"cityId", 116}, {"startTime", noon - 86410}, {"endTime", noon - 86390}});  // yesterday's event
     Add("lostcity", {{"cityId", 116}, {"startTime", noon - 10}, {"endTime", noon + 10}});
     Sync();
     refusal.clear();
@@ -262,7 +262,7 @@ TEST_F(WarModel, LessonsRunOnCitiesOfTheirOwn) {
     EXPECT_EQ(lessons.checkBigCityState(), 0);
 }
 
-// Their constants name rows of tables that another server has replaced.
+// Their constants name rows of tables that another server may have replaced.
 TEST_F(WarModel, LessonsEndWhereTheirCitiesOrTasksAreMissing) {
     player->Set("warGuide", 0);
     info->Set("warCount", 0);

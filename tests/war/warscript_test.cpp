@@ -1,4 +1,4 @@
-// The war as data texts ask about it and act in it.
+// Tests how config tables ask for the war's data and act in it.
 #include "app/models/campaignmap/campaigncourse.h"
 #include "native/tags/war.h"
 #include "script/script.h"

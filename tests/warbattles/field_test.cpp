@@ -1,4 +1,4 @@
-// The battle inside a city on its field.
+// Tests the battle inside a city on its field.
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/views/war/warbattle/uiwarbattleteam.h"
@@ -45,7 +45,7 @@ TEST_F(BattleField, AFightIsShownToItsEndBeforeTheResult) {
 
     Won(first);
     Step(0.5);
-    EXPECT_FALSE(Shows("lbOpt"));  // it would tell how the fight ends
+    EXPECT_FALSE(Shows("lbOpt"));  // would give away the fight's result
     End(own);
     EXPECT_TRUE(Fights());
     EXPECT_FALSE(Shows("lbSelfWin"));
@@ -86,7 +86,7 @@ TEST_F(BattleField, WhoStandsAtTheWallThrowsStones) {
     thrower.Set("warChariot", 2);
     World()
         .Must("warbattleteamsoldier", {{"teamId", thrower.id()}})
-        .Set("tmplId", 9999);  // of a newer server
+        .Set("tmplId", 9999);  // known to newer servers only
     World().Add("holycity", {{"cityId", city}});
     Advance();
     Enter("war.warbattle.uiwarbattle");
@@ -113,7 +113,7 @@ TEST_F(BattleField, WhoStandsAtTheWallThrowsStones) {
     Shot("fieldwarning");
 }
 
-// On a field that is behind the server the next stone may be due while its team still comes up.
+// If the field is behind the server, the next stone may be due while its team is still moving up.
 TEST_F(BattleField, AStoneHitsAlsoWhenItsTeamComesToStandMeanwhile) {
     Battle(6000);
     Team(false);

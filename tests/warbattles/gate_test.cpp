@@ -1,4 +1,4 @@
-// The attack on a city's gate, and the city before it.
+// Tests the attack on a city's gate, and the view of a city before its battle.
 #include "app/controls/hintbase.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
@@ -28,7 +28,8 @@ struct GateBattle : WarBattle {
             count += node->Name() == "war.uiwaroutwardnode";
         return count;
     }
-    // The player's first team marches to this city, or stands there.
+    // Puts the army of the player's first team on its way to the city until `moveEnd`, or into the city if
+    // `moveEnd` is 0.
     dev::Row& Army(int64_t moveEnd) {
         dev::Row& army = World().Must("wararmy", {{"teamId", World().Must("team", {{"pos", 1}}).id()}});
         army.Set("moveEndTime", moveEnd);
@@ -51,7 +52,7 @@ TEST_F(GateBattle, TheGateFallsAndTheFightGoesOnInside) {
     Step(0.4);
     Shot("gatefire");
     EXPECT_EQ(Text("lastingText"), "4000/6000");
-    EXPECT_EQ(Shown(), 6 + garrison);  // the third column isn't seen yet
+    EXPECT_EQ(Shown(), 6 + garrison);  // the third column isn't visible yet
     const int asked = server.requests[MSG_TAG::War_SeeScreen];
     EXPECT_EQ(asked, 1);
     const engine::Vec2 team = Find("lyBg").ToWorld({20, 20});
@@ -60,7 +61,7 @@ TEST_F(GateBattle, TheGateFallsAndTheFightGoesOnInside) {
     Step(3);
     EXPECT_EQ(Shown(), 12 + garrison);
     World().Delete(World().Must("warbattleteam", {{"showPos", 12}}));
-    City().Set("durable", 4500);  // shown strength never rises
+    City().Set("durable", 4500);  // the displayed strength must not rise
     SyncWorld();
     Step(2);
     EXPECT_EQ(Shown(), 11 + garrison);
@@ -78,12 +79,12 @@ TEST_F(GateBattle, TheGateFallsAndTheFightGoesOnInside) {
     EXPECT_TRUE(Shows("war.uiwardispatchteam")) << "he is choosing his teams";
     Tap("btClose");
     EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwarbattle") != nullptr; }));
-    Battle(0);  // it may begin later
+    Battle(0);  // the battle inside may begin later
     SyncWorld();
     EXPECT_TRUE(Until([&] { return Text("lbArmyAmtAtk") != "0"; }));
 }
 
-// Another server may call the whole siege its first stage.
+// Another server may report the whole siege as its first stage.
 TEST_F(GateBattle, TheGatesStrengthAloneTellsHowItsBattleHasEnded) {
     for (const int64_t left : {3000, 0}) {
         dev::Row& gate = Gate(3);
@@ -103,7 +104,7 @@ TEST_F(GateBattle, TheGatesStrengthAloneTellsHowItsBattleHasEnded) {
 TEST_F(GateBattle, WhoDefendsSeesWhatMonstersDoAtHisGate) {
     Gate(3);
     City().Set("countryId", own);
-    City().Set("attackCountry", 1 << 6);  // no country's bit
+    City().Set("attackCountry", 1 << 6);  // a bit that no country has
     SyncWorld();
     Enter("war.uiwaroutwardmain");
     Step(1);
@@ -113,7 +114,7 @@ TEST_F(GateBattle, WhoDefendsSeesWhatMonstersDoAtHisGate) {
     EXPECT_FALSE(Shows("btAssassin") || Shows("ndAuto"));
 
     World().DeleteAll("warcitygatebattle");
-    City().Set("attackCountry", 0);  // or none at all
+    City().Set("attackCountry", 0);  // or no attacker at all
     City().Set("status", CityStage::Inside);
     City().Set("durable", 0);
     SyncWorld();
@@ -142,7 +143,7 @@ TEST_F(GateBattle, AnAssassinationIsSeenBeforeItsLoss) {
     EXPECT_EQ(Text("lastingText"), "3800/6000");
     EXPECT_FALSE(Campaign().Notices().AssasinBattleTeamFront());
 
-    World().Delete(gate);  // the gate has held
+    World().Delete(gate);  // the gate has held out
     City().Set("status", CityStage::Peace);
     SyncWorld();
     Step(1);
@@ -158,7 +159,7 @@ TEST_F(GateBattle, AnAssassinationThatEndedUnseenIsOver) {
     Step(2);
     AppStatic->enterScene("campaignmap.mapscene");
     Step(1);
-    gate.Set("atkDataId", 0);  // its result was told to those who watched
+    gate.Set("atkDataId", 0);  // only players who were watching got its result
     SyncWorld();
     Enter("war.uiwaroutwardmain");
     City().Set("durable", 3700);
@@ -196,7 +197,7 @@ TEST_F(GateBattle, ACityWaitsForItsBattle) {
     SyncWorld();
     Enter("war.uiwarbattlebefore");
     Shot("before");
-    EXPECT_EQ(Text("lbDurable"), "3240/6000");  // a fiftieth comes back each minute
+    EXPECT_EQ(Text("lbDurable"), "3240/6000");  // each minute restores a fiftieth
     EXPECT_EQ(Text("lbStatus"), "行军中");
     Step(2);  // the client's clock may be a second behind
     EXPECT_EQ(Text("lbTime").substr(0, 7), "00:00:3");
@@ -212,7 +213,7 @@ TEST_F(GateBattle, ACityWaitsForItsBattle) {
     EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwaroutwardmain") != nullptr; }));
 }
 
-// As it runs on the development server: an army arrives, the gate is worn down, an assassin goes in.
+// Runs by the development server's rules: an army arrives, the gate is worn down, and an assassin attacks.
 TEST_F(GateBattle, AnArmyThatArrivesBesiegesTheGate) {
     constexpr int64_t walled = 212;
     dev::Row& army = Army(Session().Now() + 1);
@@ -259,7 +260,7 @@ TEST_F(GateBattle, AColumnTellsWhereItsTeamsStand) {
     Step(1.3);
     Step(0.1);
     Shot("column");
-    EXPECT_EQ(places.size(), 2u);  // the hidden one is silent
+    EXPECT_EQ(places.size(), 2u);  // the hidden team doesn't report its place
     EXPECT_TRUE(Shows("reward"));
     list->cleanUpTimeAry();
     list->updateTimeAry({items[0]}, 2);

@@ -1,4 +1,4 @@
-// The battle inside a city as two lines, and its fights for spectators.
+// Tests the battle inside a city as two lines of teams, and watching its fights.
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "engine/audio.h"
@@ -36,7 +36,7 @@ TEST_F(BattleLinesTest, TeamsMoveUpWhenTheFirstFalls) {
     Kill(first);
     Advance();
     Step(0.5);
-    EXPECT_EQ(Figure(second)->Position().x, behind);  // the fallen leaves first
+    EXPECT_EQ(Figure(second)->Position().x, behind);  // the fallen team leaves first
     Step(4);
     EXPECT_EQ(Figure(second)->Position().x, front);
     EXPECT_EQ(Figure(third)->Position().x, behind);
@@ -52,7 +52,7 @@ TEST_F(BattleLinesTest, TeamsMoveUpWhenTheFirstFalls) {
     EXPECT_EQ(Text("lbdurtext"), "-250");
     ASSERT_TRUE(Until([&] { return Text("lbDurable") == "5750/6000"; }));
 
-    for (const int durable : {5750, 0}) {  // a chariot comes for the wall alone
+    for (const int durable : {5750, 0}) {  // chariots are only used against the wall
         City().Set("durable", durable);
         dev::Row& late = Team(true);
         late.Set("warChariot", 2);
@@ -65,7 +65,7 @@ TEST_F(BattleLinesTest, TeamsMoveUpWhenTheFirstFalls) {
 TEST_F(BattleLinesTest, FightsAreWatchedOneAfterAnother) {
     Battle(6000);
     dev::Row &attacker = Team(false, 1, "阿泰"), &first = Team(true, 0, "甲"),
-             &second = dev::AddGuards(World(), City(), 11013, true, enemy);  // with a catapult
+             &second = dev::AddGuards(World(), City(), 11013, true, enemy);  // these guards have a catapult
     first.Set("tiredTime", Session().Now() + 35 * 300);
     Advance();
     Enter("war.uiwarbattle");
@@ -81,7 +81,7 @@ TEST_F(BattleLinesTest, FightsAreWatchedOneAfterAnother) {
     Shot("watchload");
     ASSERT_TRUE(Until([&] { return Shows("lbRound") && !Shows("ndMid"); }, 20));
     Step(2);
-    Shot("watch");  // the defender is tired
+    Shot("watch");  // shows the defender's tiredness
     EXPECT_EQ(Text("lbPlayerName_2"), "甲");
     for (int i = 0; i < 200 && !Shows("imgCha"); ++i) Step(0.5);
     Shot("watchover");

@@ -1,4 +1,4 @@
-// Who earned most in a battle, and what it brings.
+// Tests the ranking of a battle's participants, and its rewards.
 #include "app/controls/popup.h"
 #include "app/views/war/battle/devotion.h"
 #include "app/views/war/warrank/uiwarcityrank.h"

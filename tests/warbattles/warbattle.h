@@ -1,4 +1,4 @@
-// A battle at a war city on the development server: two lines of teams that move when the test says so.
+// A battle at a war city on the development server. Its two lines of teams move when the test calls Advance.
 #pragma once
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
@@ -11,11 +11,11 @@
 #include "support/onlinegame.h"
 
 struct WarBattle : OnlineGame {
-    static constexpr int64_t city = 201, own = 1, enemy = 2;  // a walled city of the enemy's
+    static constexpr int64_t city = 201, own = 1, enemy = 2;  // `city` is a walled city of the enemy
 
     dev::Lord& Session() { return *server.FirstLord(); }
     dev::Row& City() { return World().Must("warcity", {{"cityId", city}}); }
-    // `team`: the player's, by its place; 0: nobody's.
+    // `team` is the place of the player's team, or 0 for a team without a player.
     dev::Row& Team(bool defends, int64_t team = 0, const std::string& name = "守军") {
         const dev::Row* mine = team ? &World().Must("team", {{"pos", team}}) : nullptr;
         return dev::AddBattleTeam(World(), {.cityId = city,
@@ -32,7 +32,7 @@ struct WarBattle : OnlineGame {
             "warcitybattle",
             {{"cityId", city}, {"durable", durable}, {"maxDurable", 6000}, {"attackCountry", 1}});
     }
-    // The battle's record goes first, or the city's comes first.
+    // Ends the battle. Its record is deleted before the city's record changes, or after that.
     void End(int64_t holder, bool cityFirst = false) {
         if (!cityFirst) World().Delete(World().Must("warcitybattle"));
         SyncWorld();
@@ -44,7 +44,7 @@ struct WarBattle : OnlineGame {
         if (cityFirst) World().Delete(World().Must("warcitybattle"));
         SyncWorld();
     }
-    void Advance() {  // the lines close up and the client hears of it
+    void Advance() {  // closes up the lines and syncs the client
         dev::LineUp(World(), World().Must("warcitybattle"));
         SyncWorld();
     }
@@ -62,7 +62,7 @@ struct WarBattle : OnlineGame {
                                      {"startTime", Session().Now()},
                                      {"record", dev::FightRecord(World(), attacker, defender)}});
     }
-    void Won(const dev::Row& team) {  // silver
+    void Won(const dev::Row& team) {  // reports silver as the team's reward
         TqrNetMsg push(MSG_TAG::War_BattleTeamDrop);
         Session().Send(push.Write(team.id()).Write(2).Write(1).Write(1).Write(13).Write(60));
         SyncWorld();
@@ -72,7 +72,7 @@ struct WarBattle : OnlineGame {
             World().Delete(*stack);
         World().Delete(team);
     }
-    // The view that a scene change shows.
+    // Enters the scene and returns its view.
     ViewPtr Enter(const std::string& scene) {
         AppStatic->enterScene(scene, city);
         EXPECT_TRUE(Until([&] {

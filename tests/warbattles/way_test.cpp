@@ -1,4 +1,4 @@
-// The way into a city's battle and back, from the war map.
+// Tests the way from the war map into a city's battle, and back.
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
@@ -78,7 +78,7 @@ TEST_F(WarBattle, ACityThatCouldNotBeWatchedIsAskedForAgain) {
     EXPECT_GE(server.requests[MSG_TAG::War_CityBattleEnter], 2);
 }
 
-// The server agrees first and tells of the battle a moment later.
+// The server accepts the request first, and sends the battle a moment later.
 TEST_F(WarBattle, WhoIsAttackedGetsToTheBattle) {
     City().Set("countryId", own);
     City().Set("attackCountry", 2);

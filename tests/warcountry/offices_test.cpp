@@ -1,4 +1,4 @@
-// Titles, offices, orders and the treasury of the player's country.
+// Tests titles, offices, orders and the treasury of the player's country.
 #include "app/controls/colorutil.h"
 #include "app/models/campaignmap/markedcity.h"
 #include "app/models/combat/combatmanager.h"
@@ -87,7 +87,7 @@ TEST_F(CountryOffices, TheKingAppointsAndDismisses) {
               "陛下，我愿担任官职。您可以在国家的官职中任命我。");
     EXPECT_TRUE(IsServersText(letter->Text("desc"))) << "every king reads it in his own language";
     Shot("officesking");
-    Tap(*WidgetIn(Find("lyOfficial_3"), "btAppoint"));  // the last post
+    Tap(*WidgetIn(Find("lyOfficial_3"), "btAppoint"));  // the last office
     ASSERT_TRUE(Until([&] { return Shows("war.country.uicountryofficeappoint"); }));
     Step(0.5);
     Shot("officesappoint");
@@ -144,7 +144,7 @@ TEST_F(CountryOffices, ApplicantsAreOrderedByWhatTheyHold) {
         for (dev::Row* row : World().All(tag)) World().Delete(*row);
     for (auto [player, devote] : {std::pair(1, 10), {2, 10}, {3, 90}, {4, 5}, {5, 5}})
         World().Add("warCountryServantApply", {{"warPlayerId", player}, {"totalDevote", devote}});
-    Post(3, 4), Post(2, 5), Post(1, 3);  // the king's own post doesn't count
+    Post(3, 4), Post(2, 5), Post(1, 3);  // the king's own office doesn't count
     SyncWorld();
     auto order = [](int64_t post) {
         std::vector<int64_t> players;
@@ -170,7 +170,7 @@ TEST_F(CountryOffices, AnAssemblyCostsMoreEachTime) {
     EXPECT_EQ(price(2, now), price(1, now));
     EXPECT_GT(price(3, now), price(2, now));
     EXPECT_EQ(price(99, now), price(3, now));
-    EXPECT_EQ(price(99, now - 86400), 0);  // counted anew each day
+    EXPECT_EQ(price(99, now - 86400), 0);  // the count starts again each day
 }
 
 TEST_F(CountryOffices, AMarkMovesFromCityToCity) {
@@ -191,7 +191,7 @@ TEST_F(CountryOffices, AMarkMovesFromCityToCity) {
     SyncWorld();
     Tap("btSign");
     Step(0.4);
-    Tap("btSure");  // another city loses its mark
+    Tap("btSure");  // confirms that another city loses its mark
     EXPECT_TRUE(Until([&] { return marked().city == 101; }));
 }
 
@@ -216,7 +216,7 @@ TEST_F(CountryOffices, TwoQuickTapsInspireOnceAndLeaveAMark) {
     EXPECT_EQ(server.requests[MSG_TAG::War_ServantSignCity], 1);
 }
 
-// The next official moves up beneath the finger.
+// After the first tap the next official moves up to the same place.
 TEST_F(CountryOffices, TwoQuickTapsDismissOneOfficial) {
     Post(1, PlayerId());
     for (const int64_t post : {2, 3}) {
@@ -247,7 +247,7 @@ TEST_F(CountryOffices, AKingAppointsWhomHeHasSeen) {
     apply(50);
     Open("war.country.uicountryofficeappoint", 2);
     Step(1);
-    apply(200);  // he stands above the others
+    apply(200);  // is listed above the others
     const engine::Vec2 second = WidgetIn(RowIn(Find("lyList"), 2), "btAppoint")->ToWorld({20, 20});
     const auto tap = [&] {
         engine::TheEngine().touches.Began(1, second);
@@ -319,7 +319,7 @@ TEST_F(CountryOffices, ACastellanEarnsHalfAgainInHisCity) {
     FiefYields his = SumFiefYields();
     for (auto [currency, yield] : his.hourly)
         EXPECT_EQ(yield, plain.hourly[currency] + plain.hourly[currency] / 2);
-    World().Add("warplyPowerCity", {{"cityId", 102}});  // the same currencies add up
+    World().Add("warplyPowerCity", {{"cityId", 102}});  // yields of the same currency add up
     SyncWorld();
     for (auto [currency, yield] : SumFiefYields().hourly) EXPECT_GT(yield, his.hourly[currency]) << currency;
 }

@@ -1,4 +1,4 @@
-// The country's panel: which pages are open, and what it tells from outside.
+// Tests the country's panel: its open pages, announcement, level and title holders.
 #include "app/controls/colorutil.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/tab.h"
@@ -42,7 +42,7 @@ TEST_F(CountryPanel, PagesOpenWithTheirNeeds) {
     World().Must("player").Set("warGuide", 0);
     SyncWorld();
     ViewPtr panel = Open("war.country.uicountry", Offices);
-    EXPECT_EQ(Shown(panel), "");  // it was refused, and nothing else was chosen
+    EXPECT_EQ(Shown(panel), "");  // the page was refused, and no other one was chosen
     EXPECT_FALSE(IsOpen(Offices) || IsOpen(Communication) || IsOpen(Chariots));
     EXPECT_TRUE(IsOpen(Titles) && IsOpen(Ranking));
     EXPECT_FALSE(Shows("#btTab_10"));  // no war teams in the first war level
@@ -104,7 +104,7 @@ TEST_F(CountryPanel, TheNextCountryLevelAsksForForceAndACity) {
     Open("war.country.uicountrymine");
     EXPECT_TRUE(Shows("lbNext"));
     country.Set("level", 11);
-    SyncWorld();  // while he looks on
+    SyncWorld();  // while the page is open
     EXPECT_FALSE(LevelOf(*CampaignMapMgr::Country()).next);
     EXPECT_TRUE(Shows("lbTopLevel") && !Shows("lbNext") && !Shows("lbNeed"));
 }

@@ -1,4 +1,4 @@
-// The season's pages, on the development server.
+// Tests the season's pages on the development server.
 #include "app/controls/colorutil.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
@@ -27,7 +27,7 @@ TEST_F(WarSeason, ABoxOpensWhereAnArmyStands) {
     Open("war.season.uiwartreasure");
     ASSERT_TRUE(Shows("btTake"));
     dev::Row& city = World().Must("warcity", {{"cityId", 1}});
-    city.Set("countryId", 2);  // it fell
+    city.Set("countryId", 2);  // the city was lost
     SyncWorld();
     EXPECT_TRUE(Shows("btGo") && !Shows("btTake"));
     city.Set("countryId", 1);
@@ -36,7 +36,8 @@ TEST_F(WarSeason, ABoxOpensWhereAnArmyStands) {
     Tap("btTake");
     EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("silver") > silver; }));
     EXPECT_EQ(WarTreasure::Of().current, opened + 2);
-    for (dev::Row* army : World().All("wararmy")) army->Set("moveEndTime", ServerTime() + 60);  // on the road
+    // All armies are marching.
+    for (dev::Row* army : World().All("wararmy")) army->Set("moveEndTime", ServerTime() + 60);
     SyncWorld();
     EXPECT_TRUE(Shows("btGo") && !Shows("btTake"));
 }
@@ -62,7 +63,7 @@ TEST_F(WarSeason, TheBigBoxLeadsToADailyWishOfFour) {
     Tap("btWish");
     EXPECT_EQ(Asked(MSG_TAG::War_WarTreasure_Wish), 0);
     for (const char* name : {"#lyOffer_1", "#lyOffer_2", "#lyOffer_3", "#lyOffer_4", "#lyOffer_5"}) Tap(name);
-    EXPECT_EQ(Text("lbCount"), "已选择 4/4");  // the fifth was too many
+    EXPECT_EQ(Text("lbCount"), "已选择 4/4");  // the fifth offer was one too many
     Shot("wishhouse");
     Tap("#lyChosen_1");
     EXPECT_EQ(Text("lbCount"), "已选择 3/4");
@@ -77,9 +78,9 @@ TEST_F(WarSeason, TasksThatCanBeTakenComeFirst) {
     World().Must("warjoiner").Set("workId", 2);
     int64_t own = World().Must("warcountry", {{"countryId", 1}}).id(),
             other = World().Must("warcountry", {{"countryId", 2}}).id();
-    World().Add("warPlyTask", {{"tmplId", 2}, {"value", 7}});  // 3 to go
-    World().Add("warPlyTask", {{"tmplId", 12}, {"value", 2500}});  // done, but for a higher title
-    World().Add("warPlyTask", {{"tmplId", 1}, {"value", 1}});  // taken
+    World().Add("warPlyTask", {{"tmplId", 2}, {"value", 7}});  // needs 3 more
+    World().Add("warPlyTask", {{"tmplId", 12}, {"value", 2500}});  // complete, but requires a higher title
+    World().Add("warPlyTask", {{"tmplId", 1}, {"value", 1}});  // already claimed
     World().Add("warTaskGetReward", {{"tmplId", 1}});
     World().Add("warCountryTask",
                 {{"tmplId", 5}, {"value", 5}, {"warcountryId", own}, {"completeCountryId", 2}});
@@ -136,11 +137,11 @@ TEST_F(WarSeason, FallenCountriesComeLast) {
     SyncWorld();
     std::vector<int64_t> order;
     for (const RecordPtr& country : SeasonCountries()) order.push_back(country->Int("countryId"));
-    EXPECT_EQ(order, (std::vector<int64_t>{1, 2, 3}));  // by force alone 3 would lead
+    EXPECT_EQ(order, (std::vector<int64_t>{1, 2, 3}));  // by force alone, country 3 would come first
 }
 
 TEST_F(WarSeason, APromotionNeedsAGrownLord) {
-    Profile().Set("warLevel", 2);  // from the first one all rise
+    Profile().Set("warLevel", 2);  // everybody is promoted from the first war level
     Profile().Set("warLevelScore", 300);
     SyncWorld();
     Open("war.season.uiseasonbalance");
@@ -155,7 +156,7 @@ TEST_F(WarSeason, APromotionNeedsAGrownLord) {
     EXPECT_FALSE(IsGray(Find("btPromote")));
     if (ViewPtr news = FindSceneView("hero.uiownerlevelupgrade")) news->RemoveFromParent();
     Step(0.5);
-    CloseAllSecondaryViews();  // what is offered to him at his new level
+    CloseAllSecondaryViews();  // closes what is offered at the new level
     Step(0.5);
     Tap("btPromote");
     Step(0.4);
@@ -185,7 +186,7 @@ TEST_F(WarSeason, WhoHasDoneSomethingTodayIsInItsRanking) {
     EXPECT_EQ(Text("lbRank"), "1");
     World().Must("warjoiner").Add("devote", 5);
     SyncWorld();
-    EXPECT_EQ(Asked(MSG_TAG::War_ReqDevoteRank), 2);  // it is fresh for some minutes
+    EXPECT_EQ(Asked(MSG_TAG::War_ReqDevoteRank), 2);  // the ranking is cached for some minutes
 }
 
 TEST_F(WarSeason, TheTargetHasItsRewardThoughALayoutDoesNotNameTheCity) {

@@ -1,4 +1,4 @@
-// The country's two shops, on the development server.
+// Tests the country's two shops on the development server.
 #include "app/controls/colorutil.h"
 #include "app/controls/hintbase.h"
 #include "native/tags/army.h"
@@ -12,7 +12,7 @@
 namespace {
 struct CountryShops : OnlineGame {
     dev::Row& WarShop() { return World().Must("warshop"); }
-    static constexpr size_t silver = 5;  // for coins: its place among the goods
+    static constexpr size_t silver = 5;  // place of the silver that is sold for coins
     static double Price() { return warshop::Offers().at(silver - 1).price.value; }
     void TapSilver() {
         engine::Node& button = *Find("lyGoods_" + std::to_string(silver)).Find("btBuy");
@@ -31,7 +31,7 @@ TEST_F(CountryShops, PricesOfTheExchangeRiseWithPurchases) {
         SyncWorld();
         EXPECT_DOUBLE_EQ(Price(), list * factor) << bought;
     }
-    WarShop().Set("refreshTime", ServerTime() - 86400);  // of yesterday
+    WarShop().Set("refreshTime", ServerTime() - 86400);  // yesterday
     SyncWorld();
     EXPECT_DOUBLE_EQ(Price(), list);
 
@@ -75,7 +75,7 @@ TEST_F(CountryShops, ThePanelTellsOfLuck) {
     WarShop().Set("specialCount", LogicGlobalDef.Int("WarShop_CriticalMax") - 1);
     SyncWorld();
     Step(2);
-    WarShop().Set("specialCount", 1);  // it began anew
+    WarShop().Set("specialCount", 1);  // the count has started again
     SyncWorld();
     EXPECT_EQ(Text("lbGain"), "暴击进度 +10%");
     EXPECT_TRUE(Shows("lbCount"));
@@ -101,7 +101,7 @@ TEST_F(CountryShops, GoodsOfTheCountryShopAreBoughtAndRefreshed) {
     ASSERT_TRUE(Until([&] { return Text("lbRefreshPrice") == "30"; }));
 }
 
-// From another page of the panel, too.
+// Also works from another page of the panel.
 TEST_F(CountryShops, TheWayToTheirGoodsTurnsToTheirPage) {
     constexpr int exchange = 8, tonic = 101;
     Open("war.country.uicountry", exchange);

@@ -1,4 +1,4 @@
-// From the country's and the season's panel back to the war map.
+// Tests the ways from the country's and the season's panel back to the war map.
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
@@ -17,12 +17,12 @@
 namespace {
 struct TowardsTheMap : OnlineGame {
     void SetUp() override {
-        GetManager<PlayerDataMgr>().lastPlayerID = -1;  // nothing of the test before is news
+        GetManager<PlayerDataMgr>().lastPlayerID = -1;  // the previous test's changes must not count as news
         OnlineGame::SetUp();
         AppStatic->enterScene("campaignmap.mapscene");
         ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
     }
-    void ExpectNothingTapped() {  // the camera only went there
+    void ExpectNothingTapped() {  // the camera has only moved there
         Step(2);
         EXPECT_FALSE(Shows("war.uihintcitywar"));
     }
@@ -103,7 +103,7 @@ TEST_F(TowardsTheMap, ANewLevelOfTheCountryIsTold) {
     CloseAllSecondaryViews();
     Step(1);
 
-    World().Must("wartreasure").Set("cityId", 1);  // where he has an army
+    World().Must("wartreasure").Set("cityId", 1);  // a city where the player has an army
     SyncWorld();
     constexpr int64_t fourthBox = 65001;
     Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(fourthBox).Sub("goto"));

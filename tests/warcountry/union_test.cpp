@@ -1,4 +1,4 @@
-// War teams and the country's council, on the development server.
+// Tests war teams and the country's council on the development server.
 #include "app/controls/colorutil.h"
 #include "app/controls/messagedelegate.h"
 #include "engine/editbox.h"
@@ -47,7 +47,7 @@ TEST_F(WarTeams, ATeamIsFoundedFilledAndLeft) {
     ASSERT_TRUE(Until([&] { return Shows("btExpel"); }));
     Step(0.6);
     Shot("unionfull");
-    dev::Row& profile = World().Must("dsplayerinfo");  // who goes on through the seasons
+    dev::Row& profile = World().Must("dsplayerinfo");  // this record is kept through all seasons
     server.realm.Do(*server.FirstLord(), [&] { profile.Set("warLevelScore", 777); });
     SyncWorld();
     EXPECT_EQ(OneRecord("warcamunionplayer", {{"warPlayerId", PlayerId()}})->Int("warLevelScore"), 777);

@@ -1,5 +1,5 @@
-// A whole season and the first days of the next one as a lord lives through them: the clock is stepped, no record is edited, and
-// what counts is what the screens say.
+// Plays a whole season and the first days of the next one. The test advances the clock and checks what the
+// screens show. It avoids editing records.
 #include "app/models/campaignmap/warreturn.h"
 #include "app/controls/touchlock.h"
 #include "app/controls/popup.h"
@@ -30,8 +30,8 @@ constexpr int64_t day = 86400, outpost = 13, village = 113;
 struct WholeSeason : WarMap {
     dev::Lord* comrade = nullptr;
     void SetUp() override {
-        if (account == "lord")
-            account = "lord25";  // the highest level of the First War; the abyss asks for a grown lord
+        // The highest level for the first war. The abyss requires a high level.
+        if (account == "lord") account = "lord25";
         WarMap::SetUp();
         comrade = &Comrade("friend");
         EnterMap();
@@ -57,11 +57,12 @@ struct WholeSeason : WarMap {
     void March(int64_t city) {
         Open("war.uiwardispatchteam", city, 1);
         Step(0.5);
-        for (int i = 0; i < 30 && Tells("队伍城市战斗中"); ++i) {  // somebody has attacked where they stand
+        // The city where the teams are may have been attacked.
+        for (int i = 0; i < 30 && Tells("队伍城市战斗中"); ++i) {
             ClosePopups();
             WaitUntil(ServerTime() + 20);
-            ClosePopups();  // it may have been won
-            Open("war.uiwardispatchteam", city, 1);  // proposes who is free now
+            ClosePopups();  // the fight may have been won
+            Open("war.uiwardispatchteam", city, 1);  // selects the teams that are free now
             Step(0.5);
         }
         Tap("btAutoAdd");
@@ -69,10 +70,10 @@ struct WholeSeason : WarMap {
         Tap("btDispatch");
         Step(0.5);
         Shot("season_march");
-        if (Shows("btSure")) Tap("btSure");  // the city may be strong
+        if (Shows("btSure")) Tap("btSure");  // confirms a warning about a strong city
         ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
     }
-    // Whatever tells something is closed, until nothing does.
+    // Closes popups until none is left.
     void ClosePopups() {
         for (int i = 0; i < 10 && Scene().Children().size() > 1 && (Shows("btClose") || Shows("btSure"));
              ++i) {
@@ -88,7 +89,7 @@ struct WholeSeason : WarMap {
         if (page != Target) Tap("btTab_" + std::to_string(page));
         Step(0.5);
     }
-    // All that he has earned, of every kind.
+    // Opens all chests that the player has earned, and returns their number.
     int OpenChests() {
         constexpr int kinds = 3;
         OpenSeason(Chests);
@@ -119,21 +120,22 @@ struct WholeSeason : WarMap {
     }
     void OpenEvent(const char* view) {
         ASSERT_TRUE(Until([&] {
-            if (!Shows(view)) Tap("lyWarActivity"), Step(1);  // a first tap may end a hint
+            if (!Shows(view)) Tap("lyWarActivity"), Step(1);  // the first tap may only close a hint
             return Shows(view);
         }));
     }
-    // His first team stands there then.
+    // Sends the player's first team to the city, and waits until it is there.
     void StandIn(int64_t city) {
         const auto isThere = [city] {
             return OneRecord("wararmy",
                              {{"armyPlayerId", PlayerId()}, {"cityId", city}, {"moveEndTime", 0}}) != nullptr;
         };
-        for (int tries = 0; tries < 20 && !isThere(); ++tries) {  // where he is there may be a fight
+        // There may be a fight where the team is now.
+        for (int tries = 0; tries < 20 && !isThere(); ++tries) {
             ClosePopups();
             Open("war.uiwardispatchteam", city, 1);
             Step(0.5);
-            if (Tells("队伍没有士兵")) {  // a night in a besieged city
+            if (Tells("队伍没有士兵")) {  // they fell at night in a besieged city
                 ClosePopups();
                 TrainSoldiers();
                 WaitUntil(ServerTime() + 3600);
@@ -151,7 +153,7 @@ struct WholeSeason : WarMap {
         ASSERT_TRUE(isThere()) << city;
         ClosePopups();
     }
-    // A jewel or a lucky bag of one of his country's cities.
+    // Takes a jewel or a lucky bag from a city of the player's country.
     void TakeJewel() {
         int64_t city = 0;
         for (const RecordPtr& jewel : AllRecords("cityjewel"))
@@ -161,7 +163,7 @@ struct WholeSeason : WarMap {
         ASSERT_NE(city, 0);
         StandIn(city);
         while (War().City(city)->Int("attackCountry"))
-            WaitUntil(ServerTime() + 60);  // nobody takes it in a battle
+            WaitUntil(ServerTime() + 60);  // nobody can take it during a battle
         ClosePopups();
         Map().MoveCameraToCity(city, {.animate = false});
         Step(1);
@@ -171,13 +173,14 @@ struct WholeSeason : WarMap {
         Shot("season_jeweltaken");
         ClosePopups();
     }
-    // The next one, wherever it lies: also where the last one did.
+    // Opens the next treasure box, which may lie in the same city as the last one.
     void OpenBox() {
         const int64_t city = OneRecord("wartreasure")->Int("cityId"),
                       opened = OneRecord("wartreasure")->Int("smallNum");
         ASSERT_NE(city, 0);
         StandIn(city);
-        for (int tries = 0; tries < 20 && !WarTreasure::Of().CanOpen(); ++tries) {  // others fight for it
+        // Others may be fighting for the city.
+        for (int tries = 0; tries < 20 && !WarTreasure::Of().CanOpen(); ++tries) {
             WaitUntil(ServerTime() + 300);
             StandIn(city);
         }
@@ -190,7 +193,7 @@ struct WholeSeason : WarMap {
         ReadsFrom his(lord);
         return LoanLimit(currency).least;
     }
-    // A comrade builds and asks for stone; both want help.
+    // Another player builds and asks for stone. The player helps with both.
     void ReadTheFeed() {
         constexpr int64_t farm = 103, stone = 4;
         const int64_t amount = LeastLoan(*comrade, stone);
@@ -221,7 +224,7 @@ struct WholeSeason : WarMap {
         Shot("season_lent");
         Close("alliance.uip2pinvest");
     }
-    // It costs honor and brings him a share of its diamonds.
+    // Sends a packet, which costs honor. The player gets a share of its diamonds.
     void SendPacket() {
         constexpr int packet = 8;  // its place in the shop
         Tap("btTab_" + std::to_string(Shop));
@@ -247,7 +250,7 @@ struct WholeSeason : WarMap {
         Shot("season_packet");
         Close("alliance.uiredrecord");
     }
-    // Lots may have laid all that yields this evening into others' cities.
+    // All yields of this evening may have been placed in other countries' cities, so one of them is moved.
     void LetOneYieldForUs() {
         const auto all = World().All("resourcecity");
         ASSERT_FALSE(all.empty());
@@ -259,10 +262,11 @@ struct WholeSeason : WarMap {
     enum Page { Mine = 1, Titles = 2, Communication = 3, Shop = 4, Chariots = 5, Offices = 7, Exchequer = 9 };
 };
 
-// Ruins open from the third war level on, on a Wednesday evening. A season that begins on a Tuesday leads there in time.
+// The ruins open from the third war level on, on a Wednesday evening. A season that begins on a Tuesday
+// reaches them in time.
 struct LostCity : WholeSeason {
     void SetUp() override {
-        account = "lord28";  // he begins in the second war level
+        account = "lord28";  // a player of this level begins in the second war level
         server.realm.timeOffset = 6 * day;
         WholeSeason::SetUp();
     }
@@ -297,7 +301,7 @@ struct LostCity : WholeSeason {
         Step(1);
         ClosePopups();
     }
-    // Silver for a city's buildings, as often as he may in two hours.
+    // Donates silver for a city's buildings, as often as possible in two hours.
     void Donate(int64_t city) {
         constexpr int inAnHour = 6;
         for (int hours = 0; hours < 2; ++hours) {
@@ -337,7 +341,7 @@ struct LostCity : WholeSeason {
 }  // namespace
 
 TEST_F(WholeSeason, IsLivedThrough) {
-    // A comrade has taken the empty throne: he must be beaten.
+    // Another player has taken the empty throne and must be beaten.
     TqrNetMsg claim(MSG_TAG::War_ServantFight);
     claim.Write(std::ssize(comrade->All("team")));
     for (const dev::Row* team : comrade->All("team")) claim.Write(team->id());
@@ -352,7 +356,7 @@ TEST_F(WholeSeason, IsLivedThrough) {
     Tap("btnCombat");
     ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
     Step(1);
-    Tap("btnGiveup");  // he needn't see how it went
+    Tap("btnGiveup");  // skips watching the fight
     ASSERT_TRUE(Until([&] { return Shows("war.country.uicountry") && !scenestack.IsChanging(); }));
     EXPECT_TRUE(Until([&] { return Tells("恭喜你成为国王"); }));
     ASSERT_TRUE(Until([&] { return Shows("lyTerm"); }));
@@ -369,7 +373,7 @@ TEST_F(WholeSeason, IsLivedThrough) {
     SendPacket();
     LeaveCountry();
 
-    // A city taken brings liveness and devotion.
+    // Taking a city brings activity points and devotion.
     WaitUntilHour(12);
     const std::string active = Text("ndActive");
     March(village);
@@ -379,12 +383,13 @@ TEST_F(WholeSeason, IsLivedThrough) {
     Shot("season_taken");
     ClosePopups();
 
-    // What it brought: a chest, a task's reward, a title with its chariots, the country's daily bonus.
+    // The rewards for that: a chest, a task's reward, a title with its chariots, and the country's daily
+    // bonus.
     EXPECT_GT(OpenChests(), 0);
     OpenSeason(Tasks);
     const int64_t silver = NeedPlayer()->Int("silver");
     Shot("season_tasks");
-    WidgetIn(Find("war.season.uiseasontask"), "btTake")->Click();  // of the first, which is done
+    WidgetIn(Find("war.season.uiseasontask"), "btTake")->Click();  // the first task, which is complete
     EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("silver") > silver; }));
     ClosePopups();
     OpenCountry(Titles);
@@ -408,12 +413,13 @@ TEST_F(WholeSeason, IsLivedThrough) {
     Close("liveness.uiliveness");
     LeaveCountry();
 
-    // Before every half hour monsters are seen at one of the country's villages.
+    // Before every half hour, monsters are seen at one of the country's villages.
     WaitUntil(TodayAt(14) + 1500);
     ClosePopups();
     ASSERT_TRUE(Until([&] { return Shows("lbWarDesc_1"); }));
     Shot("season_monsters");
-    for (const char* line : {"lbWarDesc_1", "seasonInfo"}) {  // which takes its place as he reaches for it
+    // "seasonInfo" may replace the other line just before the tap.
+    for (const char* line : {"lbWarDesc_1", "seasonInfo"}) {
         ASSERT_TRUE(Until([&] { return Shows(line); }));
         Tap(line);
         EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar"); })) << "where help is needed: " << line;
@@ -421,7 +427,7 @@ TEST_F(WholeSeason, IsLivedThrough) {
         Step(0.5);
     }
 
-    // Events come by their calendar: lucky bags on a Wednesday, the blessed cities on a Thursday.
+    // Events follow the calendar: lucky bags on a Wednesday, the blessed cities on a Thursday.
     EXPECT_FALSE(Shows("lyFubox") || Shows("lyWarActivity"));
     WaitUntilHour(20);
     EXPECT_TRUE(Shows("lyFubox"));
@@ -433,12 +439,12 @@ TEST_F(WholeSeason, IsLivedThrough) {
     WaitUntilHour(22);
     EXPECT_TRUE(Until([&] { return Letters() > letters; })) << "devotion of the day";
 
-    // What a city yielded the king gives to his official.
+    // The king gives a city's yield to an official.
     ClosePopups();
     OpenCountry(Exchequer);
     Shot("season_treasury");
     constexpr const char* officials = "war.country.uicountryexchequerofficial";
-    for (int kind = 1; kind <= 4 && !Shows(officials); ++kind)  // one of the four has something
+    for (int kind = 1; kind <= 4 && !Shows(officials); ++kind)  // one of the four kinds is available
         Tap(*WidgetIn(RowIn(Find("lyKinds"), kind), "btAward")), Step(0.5);
     ASSERT_TRUE(Shows(officials));
     Step(1);
@@ -449,7 +455,7 @@ TEST_F(WholeSeason, IsLivedThrough) {
         return sum;
     };
     const int64_t before = wealth();
-    Tap(*WidgetIn(RowIn(Find("lyList"), 2), "btAward"));  // the first one is himself
+    Tap(*WidgetIn(RowIn(Find("lyList"), 2), "btAward"));  // the first row is the player
     EXPECT_TRUE(Until([&] { return wealth() > before; }));
     Close("war.country.uicountryexchequerofficial");
     LeaveCountry();
@@ -460,7 +466,7 @@ TEST_F(WholeSeason, IsLivedThrough) {
     EXPECT_FALSE(Shows("lbNextStart"));
     Shot("season_holy");
     ClosePopups();
-    March(100 * (War().CountryId() + 1) + outpost);  // they lie where countries meet
+    March(100 * (War().CountryId() + 1) + outpost);  // blessed cities lie on the countries' borders
     WaitUntil(ServerTime() + 900);
     ClosePopups();
     OpenEvent("war.warholyactivity.uiwarholyactivity");
@@ -477,7 +483,8 @@ TEST_F(WholeSeason, IsLivedThrough) {
     EXPECT_TRUE(Tells("您在圣佑之城中排在第1名，这是您的奖励。"));
     ClosePopups();
 
-    // A box of treasure lies somewhere each day; who has opened all gets the big one, then a wish a day.
+    // Each day a treasure box lies in one of the cities. Players who have opened all boxes get the big one,
+    // and then a wish each day.
     while (!OneRecord("wartreasure")->Int("smallIsGet")) {
         OpenBox();
         if (OneRecord("wartreasure")->Int("cityId") || OneRecord("wartreasure")->Int("smallIsGet")) continue;
@@ -512,9 +519,9 @@ TEST_F(WholeSeason, IsLivedThrough) {
     Shot("season_wished");
     ClosePopups();
 
-    TrainSoldiers();  // each night cost him some
+    TrainSoldiers();  // replaces the losses of the nights
 
-    // The season's end, the wait, the next season.
+    // The season's end, the break, and the next season.
     WaitUntil(War().Season()->Int("endTime") - 5);
     ClosePopups();
     March(village);
@@ -550,7 +557,7 @@ TEST_F(WholeSeason, IsLivedThrough) {
     ASSERT_TRUE(Until([&] { return Shows("abyss.uiabysslayer"); }));
     Step(2);
     Shot("season_abyss");
-    constexpr int64_t promised = 20 + 20;  // for the layer, and for winning it in time
+    constexpr int64_t promised = 20 + 20;  // for the layer, and for winning within the time limit
     const int64_t experience = NeedPlayer()->Int("skillExp");
     Tap("btChallenge");
     ASSERT_TRUE(Until([&] { return Shows("btnCombat"); }));
@@ -563,7 +570,7 @@ TEST_F(WholeSeason, IsLivedThrough) {
     CloseResults("abyss.uiabysslayer");
     EXPECT_EQ(NeedPlayer()->Int("skillExp"), experience + promised);
 
-    // Its first week: countries fight for cities on a Friday, and fights score.
+    // The first week of this season: countries fight for cities on a Friday, and these fights give points.
     EnterMap();
     EXPECT_TRUE(Shows("war.season.uiseasontargetnew")) << "the season's target is introduced";
     ClosePopups();
@@ -587,7 +594,7 @@ TEST_F(WholeSeason, IsLivedThrough) {
     EXPECT_TRUE(Until([&] { return Letters() > letters; }));
 }
 
-// Monsters are seen ten minutes before they come. Meanwhile the team that waits for them plunders a castle.
+// Monsters are seen ten minutes before they attack. Meanwhile the team that waits for them raids a castle.
 TEST_F(WholeSeason, WhoComesBackFromARaidIsAskedToDefend) {
     constexpr int64_t seen = 20 * 60 + 10;
     server.LordOf("lord 新月");
@@ -629,7 +636,7 @@ TEST_F(WholeSeason, WhoComesBackFromARaidIsAskedToDefend) {
     EXPECT_TRUE(Tells("战胜了对手"));
 }
 
-// Other countries take the cities in which his treasure lies.
+// Other countries take the cities in which the player's treasure boxes lie.
 TEST_F(WholeSeason, MovesABoxWhoseCityIsLost) {
     const auto lose = [&] {
         dev::Lord& lord = *server.FirstLord();
@@ -650,12 +657,12 @@ TEST_F(WholeSeason, MovesABoxWhoseCityIsLost) {
     };
     WaitUntil(TodayAt(14));
     ClosePopups();
-    lose();  // long after it was laid
+    lose();  // the box was placed long ago
     ASSERT_TRUE(isAsked());
     Shot("season_lostbox");
     Tap("btSure");
     EXPECT_TRUE(Until(isHis));
-    lose();  // at once: perhaps they win it back
+    lose();  // right after the box was placed: the city may be won back
     EXPECT_FALSE(isAsked());
     WaitUntilHour(0);
     ClosePopups();
@@ -699,7 +706,8 @@ TEST_F(WholeSeason, IsLeftEarly) {
     EXPECT_TRUE(Until([&] { return Shows("war.uiwarnextseason"); }));
 }
 
-// From the second season on. One lord is too weak for it: his country's others march with him.
+// The ruins are the target from the second season on. One player is too weak for them, so others of the
+// country march there too.
 TEST_F(LostCity, LeadsToTheSeasonsTarget) {
     PassSeason();
     std::vector<dev::Lord*> comrades;

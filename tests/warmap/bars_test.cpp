@@ -1,4 +1,4 @@
-// The war map's bars: the player's teams, the season, castles to raid.
+// Tests the war map's bars: the player's teams, the season, and castles to raid.
 #include "app/controls/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/campaignmap/raidnames.h"
@@ -33,7 +33,7 @@ TEST_F(WarBars, EachTeamTellsWhatItDoes) {
         int64_t value;
         const char* state;
     };
-    // Each goes before those above it.
+    // Each state takes priority over those before it.
     for (const Case& c :
          {Case{team, "tiredTime", later, "疲劳中"}, Case{army, "status", -1, "疲劳中"},
           Case{team, "status", TEAM_STATUS_WAR, "国战中"}, Case{army, "deadTime", later, "复活中"},
@@ -48,7 +48,7 @@ TEST_F(WarBars, EachTeamTellsWhatItDoes) {
 }
 
 TEST_F(WarBars, CastlesToRaidAreListedByLevel) {
-    GoOnAt(TodayAt(12));  // in the second half of the truce there are none
+    GoOnAt(TodayAt(12));  // there are none in the second half of the truce
     const int64_t later = ServerTime() + 5000;
     for (const auto& [player, level] : {std::pair{77, 30}, {78, 45}})
         World().Add("raidtarget", {{"targetPlayerType", 0},
@@ -101,7 +101,7 @@ TEST_F(WarBars, TwoWhoRaidEachOtherMarchSideBySide) {
 
 TEST_F(WarBars, TheRaidsPageMakesWayForATask) {
     constexpr int64_t inTheCapital = 50216;
-    GoOnAt(TodayAt(12));  // in the morning the war rests
+    GoOnAt(TodayAt(12));  // the war pauses in the morning
     dev::Row& task = World().Must("task");
     task.Set("tmplId", inTheCapital);
     task.Set("value", 0);
@@ -109,7 +109,7 @@ TEST_F(WarBars, TheRaidsPageMakesWayForATask) {
     Enter();
     Tap("btPullOut");
     Step(1);
-    Tap("taskGo");  // it stands out beside the page
+    Tap("taskGo");  // the task stays visible beside the page
     ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
     EXPECT_TRUE(Until([&] { return Shows("guide.uiguidetask"); })) << "the hand goes on there";
     Shot("warmap_raids_left");
@@ -178,11 +178,11 @@ TEST_F(WarBars, TheWaysOutTellTheServer) {
     EXPECT_TRUE(Until([&] { return World().Must("warplayer").Int("watching") == 0; }));
     Enter();
     EXPECT_TRUE(Until([&] { return World().Must("warplayer").Int("watching") == 1; }));
-    AppStatic->enterScene("worldmap.mapscene");  // as a task's way does
+    AppStatic->enterScene("worldmap.mapscene");  // as the way to a task does
     EXPECT_TRUE(Until([&] { return World().Must("warplayer").Int("watching") == 0; }));
     Enter();
     server.manners = dev::Manners("later:3");
-    Drag({700, 300}, {500, 300});  // the map glides on, and tells what comes into view
+    Drag({700, 300}, {500, 300});  // the map glides on and reports what comes into view
     Tap("btnEnterCity");
     EXPECT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
     Step(1);
@@ -197,7 +197,7 @@ TEST_F(WarBars, TheCitysWaysStandThereToo) {
     ASSERT_TRUE(Until([&] { return Shows("soldier.uisoldierlist") && !scenestack.IsChanging(); }));
     Tap("btClose");
     ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
-    Tap("func_0");  // he is in his country already
+    Tap("func_0");  // the player is in their country already
     EXPECT_TRUE(Until([&] { return Shows("war.country.uicountry"); }));
 }
 
@@ -250,7 +250,7 @@ TEST_F(WarBars, WhoStillLearnsTheWarReadsWhatBringsCastles) {
 }
 
 TEST_F(WarBars, ASeasonThatIsOverKeepsItsBanner) {
-    OneRecord("wartime")->Set("endTime", ServerTime() - 10);  // the server's word is on its way
+    OneRecord("wartime")->Set("endTime", ServerTime() - 10);  // the server's message is still on its way
     Enter();
     EXPECT_TRUE(Until([&] { return Shows("seasonInfo"); }));
 }
@@ -269,7 +269,8 @@ TEST_F(WarBars, ATreasureThatWaitsForLongIsAskedAbout) {
     CloseAllSecondaryViews();
     EXPECT_TRUE(Until([&] { return !Shows("base.view.uialert"); }));
 
-    Tap("lbPlayerLevel");  // it comes to mind again while he reads, and then he has it
+    // The question is due again while another view is open, but the player has the treasure before it closes.
+    Tap("lbPlayerLevel");
     ASSERT_TRUE(Until([&] { return Shows("player.uiplayerinfo"); }));
     GoOnAt(ServerTime() + 1900);
     Step(1.1);

@@ -1,4 +1,4 @@
-// What a city of the war map shows, and what comes of taps.
+// Tests what a city of the war map shows, and what taps on it do.
 #include "app/models/plotmgr.h"
 #include "app/controls/saycolors.h"
 #include "devserver/grow.h"
@@ -48,7 +48,7 @@ TEST_F(WarCities, ACityTellsItsOwnerAndItsWall) {
     EXPECT_TRUE(Until([&] { return !cloth()->IsShown(); }));
 }
 
-// Where an artist has put it beside the marks: other cities would cover it.
+// A layout may place the name beside the city's marks, where other cities would cover it.
 TEST_F(WarCities, ACastellansNameStandsAboveAllCities) {
     const std::string layout = "ui/campaign_battle/nation/holycity_city.csb",
                       ours = R"(<Text name="#lbCastellanName" size="27" color="gold"/>)";
@@ -92,7 +92,7 @@ TEST_F(WarCities, ACapitalIsMarkedAsATargetOnceItMayBeAttacked) {
 
 TEST_F(WarCities, ATapOpensWhatCanBeDoneThere) {
     constexpr int64_t wallsStory = 5;
-    World().Add("lsTempData", {{"type", 5}, {"param", wallsStory}});  // as a new lord has it
+    World().Add("lsTempData", {{"type", 5}, {"param", wallsStory}});  // as new players have it
     Set(City(stronghold), "countryId", 2);
     Enter();
     TapAt(PlaceOf(home));
@@ -148,7 +148,7 @@ TEST_F(WarCities, AStoryIsHeardBeforeACityOpensToWhichATaskLed) {
 
 TEST_F(WarCities, ATasksWayOpensItsCityWhereverHeLooks) {
     constexpr int64_t inTheCapital = 50216;
-    GoOnAt(TodayAt(12));  // in the morning the war rests
+    GoOnAt(TodayAt(12));  // the war pauses in the morning
     dev::Row& task = World().Must("task");
     task.Set("tmplId", inTheCapital);
     task.Set("value", 0);
@@ -252,7 +252,7 @@ TEST_F(WarCities, ResourcesSiegesAndOrdersShow) {
     EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar"); })) << "it leads there and opens the city";
 }
 
-// From afar there is room for one of them only.
+// From a distance there is room for only one of these times.
 TEST_F(WarCities, ASiegeIsTimedBeforeItsNeighboursProtection) {
     const int64_t now = ServerTime();
     const WarMapConfig::City& large = *War().GetCityConfig(stronghold);
@@ -300,7 +300,7 @@ TEST_F(WarCities, WhoWatchesHisFightForASeatIsToldThatHeWonIt) {
     EXPECT_FALSE(Shows("war.uinationcityinforesponse"));
 }
 
-// A lord of that level and country.
+// A player of the given level and country.
 struct Homeland : WarMap, testing::WithParamInterface<std::pair<int64_t, int64_t>> {
     void SetUp() override {
         Game::SetUp();
@@ -308,7 +308,7 @@ struct Homeland : WarMap, testing::WithParamInterface<std::pair<int64_t, int64_t
         dev::Lord& lord = server.LordOf(account);
         server.realm.Do(lord, [&] { dev::GoToWar(lord, GetParam().first, GetParam().second); });
         WarMap::SetUp();
-        GoOnAt(TodayAt(12));  // at night no castles can be seen
+        GoOnAt(TodayAt(12));  // castles are hidden at night
         Enter();
     }
 };
@@ -319,7 +319,7 @@ TEST_P(Homeland, OpensWhereverItIsTapped) {
     TapCity(country);
     for (int64_t town = 1; town <= towns; ++town) TapCity(100 * country + town);
     HintBase::CloseHint();
-    if (!OneRecord("raidtarget")) {  // whoever can raid sees his own castle
+    if (!OneRecord("raidtarget")) {  // players who can raid see their own castle
         World().Add("raidtarget", {{"targetPlayerSite", 3104}, {"endTime", ServerTime() + 3600}});
         SyncWorld();
     }

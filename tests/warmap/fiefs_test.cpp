@@ -1,4 +1,4 @@
-// Fiefs of large cities: how one gets them, what they yield, how they grow.
+// Tests fiefs of large cities: how players get them, what they yield, and how they grow.
 #include "app/controls/colorutil.h"
 #include "app/views/base/features.h"
 #include "devserver/features/citybattle.h"
@@ -8,14 +8,15 @@
 #include "rules/tables/logicglobaldef.h"
 #include "warmap/warmap.h"
 
-constexpr int64_t westcastle = 102;  // asks for less devotion than the player has
+constexpr int64_t westcastle = 102;  // requires less devotion than the player has
 
 struct Fiefs : WarMap {
     int64_t Silver() { return GetRecord("player", PlayerId())->Int("silver"); }
 };
 
 TEST_F(Fiefs, ALordBuildsAndCollects) {
-    World().Delete(World().Must("warplyPowerCity", {{"cityId", stronghold}}));  // his title allows two
+    // The player's title allows two fiefs.
+    World().Delete(World().Must("warplyPowerCity", {{"cityId", stronghold}}));
     SyncWorld();
     Open("campaignmap.uiwarcitypower", westcastle);
     Shot("citylord");
@@ -28,7 +29,7 @@ TEST_F(Fiefs, ALordBuildsAndCollects) {
     dev::Row& market = World().Must("warPrivateBuild", {{"tmplId", plot}});
     ASSERT_TRUE(Until([&] { return Bubble(plot) != nullptr; }));
     EXPECT_FALSE(Bubble(plot)->IsShown()) << "nothing is ready yet";
-    Set(market, "rewardFreshTime", ServerTime() - 86500);  // he comes once a day
+    Set(market, "rewardFreshTime", ServerTime() - 86500);  // the last visit was a day ago
     ASSERT_TRUE(Until([&] { return Bubble(plot)->IsShown(); }));
     Shot("fief_ready");
     const int64_t coin = GetRecord("player", PlayerId())->Int("coin");
@@ -64,7 +65,7 @@ TEST_F(Fiefs, TheFightForAFiefIsWatched) {
     });
     Enter();
     OpenFeature("campaignmap.uiwarcitybepowerwait", westcastle, CombatTeams().GetTeamInfoByTmpl(12011));
-    TqrNetMsg reply(MSG_TAG::War_BeCityPower);  // of a server that lets him fight
+    TqrNetMsg reply(MSG_TAG::War_BeCityPower);  // from a server that lets the player fight for the fief
     reply.Write("").Write(1).Write(record);
     NetWork::getInstance()->Deliver(reply);
     ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));

@@ -1,4 +1,4 @@
-// The land that is made around every season's cities.
+// Tests the land that is generated around the cities of every season.
 #include "app/views/campaignmap/warground.h"
 
 #include "base/log.h"
@@ -27,11 +27,12 @@ TEST_F(WarLand, EveryMapHasItsPictures) {
         WarGround ground(*layer, id);
         ground.ShowAreas(AreaRange::Of({0, 0, map->width, map->height}, WarGround::areaSize));
         while (ground.BuildNearest()) continue;
-        const Node &tiles = *layer->Children()[0], &things = *layer->Children()[1];  // roads lie above
+        // The roads lie above these.
+        const Node &tiles = *layer->Children()[0], &things = *layer->Children()[1];
         EXPECT_EQ(tiles.GetSize(), (Size{map->width, map->height}));
         EXPECT_GT(things.Children().size(), 200u);
 
-        // What two squares share is built once and goes with the last of them.
+        // Things that two squares share are built once. They disappear with the last of these squares.
         const size_t built = things.Children().size();
         ground.ShowAreas({});
         for (const NodePtr& thing : things.Children()) ASSERT_FALSE(thing->IsVisible());
@@ -48,7 +49,7 @@ TEST_F(WarLand, ASeasonOnAMapOfANewerGameEndsNothing) {
     EXPECT_EQ(harms, std::vector{base::Harm::None});
 }
 
-// Whatever it is, each can be tapped: pictures, names below cities and castles, fiefs, barriers.
+// Pictures, names below cities and castles, fiefs and barriers must not overlap, so that each can be tapped.
 TEST_F(WarLand, NothingLiesOnWhatTakesTaps) {
     ThePictures().LoadSheet("spritesheets/campaign.plist");
     for (int64_t id : {1, 2}) {

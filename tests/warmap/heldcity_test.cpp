@@ -1,4 +1,4 @@
-// What an ordinary lord is told of his battles for cities, and what he gets.
+// Tests what ordinary players are told about their battles for cities, and what they get.
 #include "devserver/features/citybattle.h"
 #include "devserver/features/marches.h"
 #include "devserver/grow.h"
@@ -11,7 +11,7 @@ namespace {
 
 struct HeldCity : WarMap {
     void SetUp() override {
-        Game::SetUp();  // his life begins by its clock
+        Game::SetUp();  // sets the clock before the account is created
         account = "newcomer";
         dev::Lord& lord = server.LordOf(account);
         server.realm.Do(lord, [&] {
@@ -20,7 +20,7 @@ struct HeldCity : WarMap {
             dev::Grow(lord, level);
         });
         WarMap::SetUp();
-        GoOnAt(TodayAt(12) + 300);  // at night there is a truce
+        GoOnAt(TodayAt(12) + 300);  // there is a truce at night
         Enter();
     }
     void ClosePopups() {
@@ -32,7 +32,7 @@ struct HeldCity : WarMap {
             Step(0.5);
         }
     }
-    // Two cities of nobody, without guards: one behind a gate, one without walls.
+    // Besieges two cities without owner and guards: one behind a gate, and one without walls.
     void BesiegeTwo() {
         ClosePopups();
         dev::Lord& lord = *server.FirstLord();
@@ -54,7 +54,7 @@ struct HeldCity : WarMap {
             SyncWorld();
             Step(0.5);
         }
-        World().Must("warcitybattle", {{"cityId", village}}).Add("turnTime", 600);  // it falls last
+        World().Must("warcitybattle", {{"cityId", village}}).Add("turnTime", 600);  // makes it fall last
     }
     void TakeBoth() {
         for (int64_t id : {castle, village}) {
@@ -66,7 +66,7 @@ struct HeldCity : WarMap {
     bool HasWon(int64_t id) { return Tells("战胜了对手") && Tells(War().GetWarMapTmpl(id).Text("name")); }
     void AwaitFall(int64_t id) {
         ASSERT_TRUE(Pass(1200, [&] { return War().City(id)->Int("countryId") == country; }));
-        for (int i = 0; i < 20 && !HasWon(id); ++i) {  // other news may come first
+        for (int i = 0; i < 20 && !HasWon(id); ++i) {  // other news may be shown first
             for (const char* button : {"btSure", "btClose"})
                 if (Shows(button) && !HasWon(id)) Tap(button);
             Step(0.5);
@@ -76,7 +76,7 @@ struct HeldCity : WarMap {
         EXPECT_FALSE(Shows("war.uiwarresult")) << "a battle's result shows to whoever watches it";
     }
     int64_t country = 1, castle = 0, village = 0;
-    // Of every kind of goods.
+    // Returns the amounts of all currencies and items.
     static std::map<std::string, int64_t> Possessions() {
         std::map<std::string, int64_t> all;
         for (const char* purse : {"coin", "wood", "stone", "iron", "silver", "gold", "honor", "crystal"})
@@ -142,7 +142,7 @@ TEST_F(HeldCity, OfTwoSiegesIsToldByItsArmiesAfterANewLogin) {
     TakeBoth();
 }
 
-// One city falls behind its gate, the other has none.
+// One of the cities falls behind its gate, the other one has no gate.
 TEST_F(HeldCity, IsItsConquerorsAlsoWhereRecordsComeOneByOne) {
     server.manners = dev::Manners("single");
     BesiegeTwo();

@@ -1,5 +1,5 @@
-// "Go" of each of the king's tasks leads to where it is done, for a lord who comes back in a later season; while the war rests those
-// of the war tell until when.
+// Checks that "Go" of each of the king's tasks leads to the right place, for a player who comes back in a
+// later season. While the war pauses, tasks of the war tell until when.
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideview.h"
 #include "app/models/steplists.h"
@@ -17,7 +17,7 @@ namespace {
 
 struct KingsTasks : WarMap {
     void SetUp() override {
-        Game::SetUp();  // his life begins by its clock
+        Game::SetUp();  // sets the clock before the account is created
         account = "newcomer";
         dev::Lord& lord = server.LordOf(account);
         server.realm.Do(lord, [&] {
@@ -29,7 +29,8 @@ struct KingsTasks : WarMap {
         WarMap::SetUp();
         GoOnAt(TodayAt(12) + 300);
     }
-    static constexpr const char *country = "war.country.uicountry", *hand = "a hand";  // that leads on
+    // Possible results of Go.
+    static constexpr const char *country = "war.country.uicountry", *hand = "a hand";
     static std::vector<script::Table> Line() {
         constexpr int64_t first = 10001;
         std::map<int64_t, script::Table> after;
@@ -41,7 +42,7 @@ struct KingsTasks : WarMap {
         while (const script::Table next = after[line.back().Int("id")]) line.push_back(next);
         return line;
     }
-    // A hint, a popup or a screen above the map; "" when there is only the map.
+    // Returns the hint, popup or scene that is open above the map, or "" if there is none.
     std::string Opened() {
         if (!scenestack.upScene.empty()) return scenestack.upScene;
         if (const ViewPtr hint = HintBase::Shown()) return hint->getName();
@@ -51,7 +52,7 @@ struct KingsTasks : WarMap {
                 return name;
         return "";
     }
-    // A text whose numbers nobody has filled in.
+    // Returns whether a text has a placeholder that wasn't replaced.
     static bool ShowsBlank(const engine::Node& node) {
         if (!node.IsVisible() || node.Opacity() == 0) return false;
         auto* widget = dynamic_cast<const engine::Widget*>(&node);
@@ -70,7 +71,7 @@ struct KingsTasks : WarMap {
         Leave();
         Steps().GoToTask(task);
         for (int looks = 0; looks < 100 && (scenestack.IsChanging() || Opened().empty()); ++looks)
-            Step(0.3);  // he may walk far
+            Step(0.3);  // the way may be long
         Step(0.5);
         return Opened().empty() && Shows("guide.uiguidetask") ? hand : Opened();
     }
@@ -86,7 +87,7 @@ TEST_F(KingsTasks, LeadToTheirPlacesInALaterSeasonAndRestWithTheWar) {
     Enter();
     std::vector<script::Table> ofWar;
     for (const script::Table& task : Line()) {
-        if (task.Truth("lesson") || !task.Sub("goto")) continue;  // over by now
+        if (task.Truth("lesson") || !task.Sub("goto")) continue;  // lessons are over by now
         if (task.Truth("needsWar")) ofWar.push_back(task);
         const std::string opened = Go(task), name = task.Text("name") + " opens " + opened;
         EXPECT_FALSE(opened.empty()) << name;
@@ -109,7 +110,7 @@ TEST_F(KingsTasks, LeadToTheirPlacesInALaterSeasonAndRestWithTheWar) {
     }
 }
 
-// He needs no army there.
+// No army is needed there.
 TEST_F(KingsTasks, AFiefIsOpenAlsoToWhoseArmiesAreCutOff) {
     Enter();
     dev::Lord& lord = *server.FirstLord();
@@ -117,7 +118,7 @@ TEST_F(KingsTasks, AFiefIsOpenAlsoToWhoseArmiesAreCutOff) {
     server.realm.Do(lord, [&] {
         for (dev::Row* army : lord.All("wararmy")) army->Set("cityId", capitalOfOthers);
         lord.Add("warplyPowerCity", {{"cityId", home}});
-        lord.Must("warjoiner").Set("devote", 100);  // too little for the stronghold
+        lord.Must("warjoiner").Set("devote", 100);  // not enough for the stronghold
     });
     ASSERT_TRUE(Until([] { return HasFief(home) && War().GetNotPowerNearestBigCity() == 0; }));
     EXPECT_EQ(Go(Tasks().GetTaskTmpl(secondFief)), "war.uihintcitywar");
@@ -165,7 +166,7 @@ TEST_F(KingsTasks, WhoseFirstTeamHasGoneFormsItAnewBesideTheSecond) {
     EXPECT_TRUE(Until([] { return HandPointsAt("hero"); }, 3)) << Opened() << "\n" << Guides().Explain();
 }
 
-// The strongest one stands elsewhere; at home there is only a team without soldiers.
+// The strongest team is elsewhere, and the only team at home has no soldiers.
 TEST_F(KingsTasks, TheBarrierWaitsUntilATeamThatCanFightComesHome) {
     Enter();
     dev::Lord& lord = *server.FirstLord();

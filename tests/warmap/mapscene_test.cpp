@@ -1,4 +1,4 @@
-// The country war's map as the player uses it, on the development server's season.
+// Tests the war map as players use it, in a season of the development server.
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
@@ -100,11 +100,11 @@ TEST_F(Marching, ATapOnAnArmyTellsWhereItGoes) {
     Shot("warmap_army");
 
     const std::string goal = Text("lbToCityName");
-    army.Set("movePath", "101");  // sent on elsewhere while it marches
+    army.Set("movePath", "101");  // the army is redirected during its march
     SyncWorld();
     EXPECT_TRUE(Until([&] { return Text("lbToCityName") != goal; }));
 
-    army.Set("pathKey", 0);  // it has arrived
+    army.Set("pathKey", 0);  // the army has arrived
     army.Set("moveEndTime", 0);
     army.Set("cityId", relay);
     SyncWorld();
@@ -143,7 +143,7 @@ TEST_F(Marching, LettersMakeRoomForEachOtherFromAfar) {
         EXPECT_TRUE(TellsIn(*Map().nodeTxt, "保护中"));
         for (size_t i = 0; i < texts.size(); ++i)
             for (size_t j = 0; j < i; ++j) {
-                constexpr float ofOnePlate = 5;  // its lines are close together
+                constexpr float ofOnePlate = 5;  // the lines of one plate are close together
                 const engine::Rect shared = texts[i]->WorldBox().Intersection(texts[j]->WorldBox());
                 EXPECT_TRUE(shared.width <= 0 || shared.height < ofOnePlate)
                     << far << ": " << texts[i]->GetText() << " lies on " << texts[j]->GetText();
@@ -158,7 +158,7 @@ TEST_F(WarMap, AFallenBarrierClearsTheClouds) {
     const int64_t road = RoadKey(relay, spring);
     ASSERT_TRUE(War().ClosedRoads().contains(road));
     const WarClouds::Open before = Map().Clouds().OpenGroups();
-    World().Add("warpathbreak", {{"pathKey", RoadKey(9001, 9002)}, {"newOpen", 1}});  // of another map
+    World().Add("warpathbreak", {{"pathKey", RoadKey(9001, 9002)}, {"newOpen", 1}});  // on another map
     World().Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
     SyncWorld();
     EXPECT_TRUE(War().ClosedRoads().contains(road)) << "until the player has seen it";
@@ -227,7 +227,7 @@ TEST_F(WarMap, ABarrierThatFallsTakesNobodyFromTheCityToWhichHeIsLed) {
 }
 
 TEST_F(WarMap, ABarrierThatFallsLeavesTheHandWhereItPoints) {
-    GoOnAt(TodayAt(12));  // in the morning the war rests
+    GoOnAt(TodayAt(12));  // the war pauses in the morning
     Enter();
     World().DeleteAll("task");
     SyncWorld();
@@ -252,7 +252,7 @@ TEST_F(WarMap, AStoryIsToldOnceAlsoOverASlowLine) {
     server.manners = dev::Manners("later:8");
     for (int taps = 0; taps < 20 && Shows("plotMask"); ++taps) Tap("plotMask"), Step(1);
     Step(5);
-    Guides().Trigger();  // as whatever happens there does
+    Guides().Trigger();  // as any event there does
     Step(0.5);
     EXPECT_FALSE(Shows("plotMask"));
 }
@@ -322,7 +322,7 @@ TEST_F(WarMap, ASeasonThatEndsWhileTheMapOpensTellsItsResult) {
     EXPECT_TRUE(Until([&] { return Shows("war.uiwarseasonover"); }));
 }
 
-// Whoever has read its result is led away from the map, and from all that is open there.
+// Closing the season's result leaves the map and closes everything that is open there.
 TEST_F(WarMap, ALetterOutlastsTheSeason) {
     Enter();
     Open("mail.uimailwrite", 1, "白鹿", "明天一起出征");
@@ -337,7 +337,8 @@ TEST_F(WarMap, ALetterOutlastsTheSeason) {
     EXPECT_TRUE(Until([&] { return Shows("city.uicity"); }));
 }
 
-// A server may end the war for somebody without any result, or the result goes with the battle over which it lay.
+// A server may end the war for a player without any result. Or the result is closed together with the battle
+// below it.
 TEST_F(WarMap, WhoLeavesTheMapOfAnEndedSeasonIsReadyForTheNext) {
     Enter();
     dev::Lord& lord = *server.FirstLord();

@@ -1,4 +1,4 @@
-// The war map as guides, tasks and stories hold it.
+// Tests the war map as the scripts of guides, tasks and stories use it.
 #include "script/script.h"
 #include "warmap/warmap.h"
 

@@ -1,4 +1,4 @@
-// Two players, each with the whole client, in one realm at the same time: what one does the other sees on his screen.
+// Two players, each with the whole client, play in one realm at the same time. Each sees what the other does.
 #include "app/controls/hintbase.h"
 #include "devserver/economy.h"
 #include "devserver/features/warseason.h"
@@ -32,7 +32,7 @@ struct TwoClients : WarMap {
         Tap("btSend");
         ASSERT_TRUE(Until([&] { return Text("editTalk").empty(); }));
     }
-    bool WillRead(const std::string& text) {  // the other one takes his time
+    bool WillRead(const std::string& text) {  // the other player may take a while
         return Until([&] { return Tells(text); }, 100);
     }
     void OpenMails(MailTab tab) {
@@ -73,7 +73,7 @@ TEST_F(TwoClients, DISABLED_Bran) {
 }
 
 TEST_F(TwoClients, SeeWhatEachOtherDoes) {
-    GoOnAt(TodayAt(12));  // at night there is a truce
+    GoOnAt(TodayAt(12));  // there is a truce at night
     dev::Lord& other = Comrade("bran");
     ASSERT_EQ(dev::Server::Ask(other, TqrNetMsg(MSG_TAG::Base_Name).Write("布兰").Write(0)), "");
     OtherDevice bran("TwoClients.DISABLED_Bran", server);
@@ -140,11 +140,11 @@ TEST_F(TwoClients, DISABLED_BranIsRaided) {
 TEST_F(TwoClients, WriteToEachOtherAndRaid) {
     dev::Lord& other = Comrade("bran");
     ASSERT_EQ(dev::Server::Ask(other, TqrNetMsg(MSG_TAG::Base_Name).Write("布兰").Write(0)), "");
-    dev::LeaveWar(other);  // the enemy's side is his
+    dev::LeaveWar(other);  // moves the other player to the enemy's side
     dev::ShowSeason(other, *World().RoomOf(dev::Room::Season));
     dev::JoinWar(other, 2);
-    World().Must("player").Add("loginNum", 1);  // whoever changes looks for castles
-    GoOnAt(TodayAt(12));  // the truce is over
+    World().Must("player").Add("loginNum", 1);  // the server finds raid targets when this record changes
+    GoOnAt(TodayAt(12));  // after the truce
     const auto castle = [] { return OneRecord("raidtarget", {{"targetPlayerName", "布兰"}}); };
     ASSERT_TRUE(Until([&] { return castle() != nullptr; }));
     OtherDevice bran("TwoClients.DISABLED_BranIsRaided", server);

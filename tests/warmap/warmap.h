@@ -1,4 +1,4 @@
-// The country war's map on the development server's season.
+// The war map, in a season of the development server.
 #pragma once
 #include "app/controls/hintbase.h"
 #include "app/controls/messagedelegate.h"
@@ -23,7 +23,7 @@ struct WarMap : Fights {
         ASSERT_TRUE(Until([&] { return Map().GetCityView(War().GetPlayerHomeCityIdNew()) != nullptr; }));
         Step(0.5);
     }
-    // Time goes by until then, at most so long.
+    // Lets up to `seconds` pass until the condition holds. Returns whether it does.
     bool Pass(int64_t seconds, const std::function<bool()>& holds, int64_t pace = 5) {
         for (; seconds > 0 && !holds(); seconds -= pace) {
             server.realm.timeOffset += pace;
@@ -32,14 +32,14 @@ struct WarMap : Fights {
         SyncClock();
         return holds();
     }
-    // The program ends, and begins anew then.
+    // Ends the session, and begins a new one at `moment`.
     void ComeBackAt(int64_t moment) {
         auto& login = GetManager<LoginManager>();
         login.DoDisConnect();
         ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
         server.realm.timeOffset += moment - server.realm.Now();
         server.realm.Advance();
-        GetManager<PlayerDataMgr>().lastPlayerID = -1;  // it knows nothing of what it did before
+        GetManager<PlayerDataMgr>().lastPlayerID = -1;  // as after a restart of the program
         login.loginSta = Sta_LsAllocate;
         login.Connect("127.0.0.1", server.Port());
         ASSERT_TRUE(Until([&] { return server.FirstLord() && !scenestack.IsChanging(); }, 30));
@@ -50,10 +50,11 @@ struct WarMap : Fights {
     CampaignMap& Map() { return *TheScene().mapView; }
     engine::Vec2 PlaceOf(int64_t city) { return Map().OnScreen(War().GetCityConfig(city)->pos); }
     void TapCity(int64_t city) {
-        HintBase::CloseHint();  // of another one
+        HintBase::CloseHint();  // closes the hint of another city
         Step(0.3);
         const auto isOpen = [&] { return Shows("war.uihintcitywar") && Campaign().openCityId == city; };
-        for (int taps = 0; taps < 10 && !isOpen(); ++taps) {  // news may lie there, or lead to another place
+        // News may cover the city, or lead to another place.
+        for (int taps = 0; taps < 10 && !isOpen(); ++taps) {
             if (taps > 0) CloseAllSecondaryViews(), HintBase::CloseHint();
             Map().MoveCameraToCity(city, {.animate = false});
             Until([&] { return Map().GetCityView(city) != nullptr && MsgDelegate.GetWaitingDesc().empty(); });
@@ -61,12 +62,12 @@ struct WarMap : Fights {
             if (!Map().GetCityView(city)) continue;
             const engine::Node& picture = *Map().GetCityView(city)->Bound("lyIcon");
             TapAt(picture.ToWorld(
-                {picture.GetSize().width / 2, picture.GetSize().height / 4}));  // treasure may lie above
+                {picture.GetSize().width / 2, picture.GetSize().height / 4}));  // a treasure may lie above
             Step(0.5);
         }
         ASSERT_TRUE(isOpen());
     }
-    engine::NodePtr Bubble(int64_t plot) {  // over a fief that has yields
+    engine::NodePtr Bubble(int64_t plot) {  // the bubble over a fief that has yields
         UICampaignCity* node = Map().Nodes().Shown(*Map().Nodes().Find(WarNode::Farm, plot));
         const engine::NodePtr bubble = node ? node->Bound("ndBubble") : nullptr;
         return bubble ? bubble->Find("collectContainer") : nullptr;
@@ -86,7 +87,7 @@ struct WarMap : Fights {
         Tap("btnTrain");
         EXPECT_TRUE(Until([&] { return !Shows("soldier.uisoldierrecruit"); }));
     }
-    // Sends a change and waits until the client has it.
+    // Changes a field, and waits until the client has the change.
     void Set(dev::Row& row, const std::string& field, const Datum& value) {
         row.Set(field, value);
         SyncWorld();

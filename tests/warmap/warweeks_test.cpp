@@ -1,4 +1,5 @@
-// Two weeks of war between the lords whom the server plays and one player with his own taps; what counts is what his screens say.
+// Plays two weeks of war between the server's simulated players and one player, who only uses taps. Checks
+// what the player's screens say.
 #include "devserver/people.h"
 #include "rules/army/teammgr.h"
 #include "rules/war/cityattack.h"
@@ -14,11 +15,11 @@ constexpr int64_t minute = 60, hour = 3600, day = 86400, outpost = 113, oldCapit
                   eastcastle = 103;
 
 struct WarWeeks : WarMap {
-    enum Option { March = 1, Fief, Build, Shadow, Attack, Order, Battle };  // what a city offers
+    enum Option { March = 1, Fief, Build, Shadow, Attack, Order, Battle };  // buttons of a city
 
     void SetUp() override {
         WarMap::SetUp();
-        GoOnAt(TodayAt(12));  // at night there is a truce
+        GoOnAt(TodayAt(12));  // there is a truce at night
         Enter();
         dev::Settle(server.realm);
         SyncWorld();
@@ -37,7 +38,7 @@ struct WarWeeks : WarMap {
         ASSERT_TRUE(Until([&] { return !Shows("campaignmap.mapscene"); }));
         AwaitMap();
     }
-    // He plays something else until then.
+    // The player is logged out until then.
     void StayAwayUntil(int64_t moment) {
         ComeBackAt(moment);
         ClosePopups();
@@ -46,7 +47,7 @@ struct WarWeeks : WarMap {
     // ---- taps
 
     void ClosePopups() {
-        for (int i = 0; i < 10 && Shows("plot.uiplot"); ++i) TapAt({900, 300});  // a story
+        for (int i = 0; i < 10 && Shows("plot.uiplot"); ++i) TapAt({900, 300});  // closes a story
         for (int i = 0; i < 10 && Scene().Children().size() > 1 && (Shows("btClose") || Shows("btSure"));
              ++i) {
             Tap(Shows("btSure") ? "btSure" : "btClose");
@@ -54,7 +55,7 @@ struct WarWeeks : WarMap {
         }
     }
     void Go(const char* button, const char* scene) {
-        for (int taps = 0; taps < 4 && !Shows(scene); ++taps) {  // the first may end a hint
+        for (int taps = 0; taps < 4 && !Shows(scene); ++taps) {  // the first tap may only close a hint
             ClosePopups();
             Tap(button);
             Until([&] { return Shows(scene) && !scenestack.IsChanging(); }, 3);
@@ -62,7 +63,7 @@ struct WarWeeks : WarMap {
         ASSERT_TRUE(Shows(scene));
         Step(1);
     }
-    // News may come in between.
+    // Popups with news may appear between the taps.
     void Choose(int64_t city, Option option, const char* opens) {
         for (int tries = 0; tries < 5 && !Shows(opens); ++tries) {
             ClosePopups();
@@ -73,12 +74,12 @@ struct WarWeeks : WarMap {
         ASSERT_TRUE(Shows(opens));
         Step(0.5);
     }
-    static bool CanMarch(int64_t city) {  // others may be cut off, his teams tired
+    static bool CanMarch(int64_t city) {  // other cities may be cut off, and teams may be tired
         return std::ranges::any_of(Teams().GetAllTeams(), [city](const RecordPtr& team) {
             return MarchPlan::Of(*team, city, War().CountryId()).refusal.empty();
         });
     }
-    // Who has just taken it is protected; a gate that others broke must be mended.
+    // A city that was just taken is protected, and a broken gate must be repaired first.
     void AwaitGate(int64_t city) {
         const auto isReady = [&] {
             const Record& there = *War().City(city);
@@ -104,7 +105,7 @@ struct WarWeeks : WarMap {
         Tap("btClose");
         AwaitMap();
         Step(2);
-        ClosePopups();  // his teams tell how it went
+        ClosePopups();  // closes the teams' reports
     }
     static int64_t SoldiersIn(const engine::Node& node) {
         if (!node.IsVisible()) return 0;
@@ -130,9 +131,9 @@ struct WarWeeks : WarMap {
         EXPECT_GT(CountSoldiers(), before);
     }
 
-    // ---- what the screen says
+    // ---- reading the screen
 
-    int64_t Number(const std::string& name) {  // the first one there
+    int64_t Number(const std::string& name) {  // the first number in the text
         const std::string text = Text(name);
         const size_t at = text.find_first_of("0123456789");
         return at == std::string::npos ? -1 : std::atoll(text.c_str() + at);
@@ -146,11 +147,11 @@ struct WarWeeks : WarMap {
         const int64_t guards = Number("lbArmyAmt");
         CloseAllSecondaryViews();
         Send(outpost);
-        LoseConnection();  // on the march
+        LoseConnection();  // during the march
         ASSERT_TRUE(Pass(hour, [] { return IsAttacked(outpost); }));
         Watch(outpost);
         EXPECT_EQ(Number("lbArmyAmtDef"), guards) << "as many as the city's popup promised";
-        LoseConnection();  // in the battle
+        LoseConnection();  // during the battle
         Watch(outpost);
         ASSERT_TRUE(Pass(hour, [&] { return Shows("war.uiwarresult"); }));
         EXPECT_TRUE(Tells("阿斯顿占据了这座城池"));
@@ -181,7 +182,7 @@ struct WarWeeks : WarMap {
         const int64_t soldiers = CountSoldiers();
         dev::Row& season = World().Must("wartime");
         const int64_t level = season.Int("oreLevel");
-        season.Set("oreLevel", 30);  // nobody holds his ground against such guards
+        season.Set("oreLevel", 30);  // nobody can win against guards of this level
         Send(oldCapital);
         ASSERT_TRUE(Pass(hour, [] { return IsAttacked(oldCapital); }));
         Watch(oldCapital);
@@ -190,11 +191,11 @@ struct WarWeeks : WarMap {
         Step(0.5);
         Tap("btDispatch");
         ASSERT_TRUE(Until([&] { return Shows("btnGiveup"); }));
-        Tap("btnGiveup");  // he needn't see the fight
+        Tap("btnGiveup");  // skips watching the fight
         ASSERT_TRUE(Until([&] { return Shows("lastingText") && !scenestack.IsChanging(); }));
         ASSERT_TRUE(Pass(hour, [&] { return Number("lastingText") < whole; }, 1));
         ASSERT_TRUE(Pass(hour, [&] { return Shows("war.uiwarresult") || Number("lastingText") == 0; }, 3));
-        if (!Shows("war.uiwarresult")) {  // it goes on inside, if anybody is left
+        if (!Shows("war.uiwarresult")) {  // the battle goes on inside if any attackers are left
             ASSERT_TRUE(Until([&] { return Step(0.1), Shows("lbDevoteRank") || Shows("war.uiwarresult"); }));
             ASSERT_TRUE(Pass(hour, [&] { return Shows("war.uiwarresult"); }, 1));
         }
@@ -217,7 +218,7 @@ struct WarWeeks : WarMap {
         EXPECT_TRUE(Tells("疲劳中"));
     }
 
-    int64_t AttackedCastle() {  // one that is lost may be attacked by his own country
+    int64_t AttackedCastle() {  // lost castles don't count, because the player's own country may attack them
         for (int64_t city : {westcastle, eastcastle, stronghold})
             if (IsAttacked(city) && HolderOf(city) == War().CountryId() && CanMarch(city)) return city;
         return 0;
@@ -262,7 +263,7 @@ struct WarWeeks : WarMap {
         Step(0.5);
     }
     void MoveIn() {
-        // Others may have cut the way there.
+        // Others may have cut off the way there.
         const auto refusal = [this] { return ResidenceRefusal(*War().City(castle)); };
         ASSERT_TRUE(Pass(4 * hour, [&] { return refusal().empty(); }, 20)) << refusal();
         OpenDetails(castle);
@@ -283,7 +284,7 @@ struct WarWeeks : WarMap {
         ClosePopups();
     }
 
-    // One of his cities whose seat somebody else holds.
+    // Returns a city in which the player has a fief and another player is the castellan.
     int64_t HeldSeat() {
         for (int64_t city : {westcastle, eastcastle, stronghold}) {
             const RecordPtr seat = OneRecord("warcastellan", {{"cityId", city}});
@@ -318,7 +319,7 @@ struct WarWeeks : WarMap {
             Tap("btnRight");
             ASSERT_TRUE(Until([&] { return Shows("btnGiveup"); }));
             Shot("weeks_seatfight");
-            LoseConnection();  // while he watches
+            LoseConnection();  // while watching the fight
             ClosePopups();
             TapCity(city);
             return;
@@ -326,7 +327,7 @@ struct WarWeeks : WarMap {
         FAIL() << "nobody's seat can be fought for";
     }
 
-    // Of any plot: the treasury's sign may stand before one.
+    // Collects from any plot, because the treasury's sign may cover one.
     void Collect() {
         constexpr int plots = 3;
         for (int64_t city : {home, westcastle, eastcastle})
@@ -351,7 +352,7 @@ struct WarWeeks : WarMap {
     }
     static int64_t HolderOf(int64_t city) { return War().City(city)->Int("countryId"); }
 
-    // Whatever is told on the way is closed.
+    // Closes everything that is shown on the way.
     void EnterNextSeason() {
         for (int steps = 0; steps < 12 && !Shows("campaignmap.mapscene"); ++steps) {
             Tap(Shows("btClose") ? "btClose" : Shows("btSure") ? "btSure" : "btnTransfer");
@@ -362,7 +363,8 @@ struct WarWeeks : WarMap {
         ClosePopups();
     }
 
-    // The first season has ended meanwhile. Others may be quicker, also those of his own country: then he marches again.
+    // The first season has ended meanwhile. Others may take a city first, even players of the same country.
+    // Then the next city is tried.
     void FightInTheNextSeason() {
         EnterNextSeason();
         int64_t won = 0;

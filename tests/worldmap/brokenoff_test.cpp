@@ -1,4 +1,5 @@
-// A server that takes its time, logs its fights in its own way and loses the line: the first outpost is won all the same.
+// Takes the first outpost although the server is slow, logs its fights in its own format, and loses the
+// connection.
 #include "app/controls/reports.h"
 #include "devserver/features/combat.h"
 #include "native/tags/army.h"
@@ -24,7 +25,7 @@ struct SlowServer : Traveller {
         Step(4);
     }
     bool HandPoints() { return Shows("guide.uiguidetask"); }
-    // As another server writes them down.
+    // Sends the round's log as another server writes it.
     void TellRound(bool differs) {
         TqrNetMsg push(MSG_TAG::Combat_TinyRoundResult);
         std::vector<std::string> lines = Combats().field->m_cacheFightLog.at(2);
@@ -42,7 +43,7 @@ TEST_F(SlowServer, TheFirstOutpostAndItsLootAreWon) {
     Visit(outpost, "worldmap.ui.hintoutpost");
     Tap("btnCombat");
     ASSERT_TRUE(Until([&] { return !Shows("worldmap.ui.hintoutpost"); }));
-    for (int i = 0; i < 8; ++i) {  // he taps on, and no hand tells him to
+    for (int i = 0; i < 8; ++i) {  // impatient taps, without a hand that asks for them
         Step(0.1);
         EXPECT_FALSE(HandPoints());
         const engine::Rect box = Map().m_groundLayer->FindBuilding(outpost)->HintBox();
@@ -75,7 +76,7 @@ TEST_F(SlowServer, TheFirstOutpostAndItsLootAreWon) {
     EXPECT_TRUE(Buildings().IsBuildingOccupied(outpost));
     EXPECT_FALSE(Combats().field);
 
-    // What he holds is told before what it yields.
+    // The record of an occupied field arrives before that of its yields.
     World().Add("building", {{"tmplId", field}, {"status", 1}});
     SyncWorld();
     Tap("btClose");
@@ -84,7 +85,7 @@ TEST_F(SlowServer, TheFirstOutpostAndItsLootAreWon) {
     EXPECT_TRUE(server.FirstLord() && IsOnMap());
 }
 
-// Its rewards can't be told, and he goes on.
+// Its rewards can't be shown, but the player can go on.
 TEST_F(SlowServer, AResultThatLacksSomethingLetsHimGo) {
     Visit(outpost, "worldmap.ui.hintoutpost");
     FightOut();
@@ -97,19 +98,19 @@ TEST_F(SlowServer, AResultThatLacksSomethingLetsHimGo) {
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
-// The line stalls between the reply and the fight.
+// The connection stalls between the reply and the fight.
 TEST_F(SlowServer, AFightThatIsAnnouncedLateIsAskedForOnce) {
     Visit(outpost, "worldmap.ui.hintoutpost");
     server.manners = dev::Manners("later:7");
     World().Must("player").Add("coin", 1);
-    server.FirstLord()->Sync();  // the fight comes behind it
+    server.FirstLord()->Sync();  // the fight arrives after this
     Tap("btnCombat");
     Step(6);
     EXPECT_TRUE(IsTouchLocked() && !Shows("btnChangeHero"));
     EXPECT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
 }
 
-// He sees the first one to its end, although the server has begun another.
+// The first battle can be watched to the end, although the server has begun another one.
 TEST_F(SlowServer, ABattleThatAnotherReplacesEndsAsWell) {
     const uint64_t watch = engine::TheEngine().scheduler.Every(0.1, [&, begun = false](double) mutable {
         if (begun || !Combats().field || !Combats().field->Fights()) return;
@@ -121,7 +122,7 @@ TEST_F(SlowServer, ABattleThatAnotherReplacesEndsAsWell) {
     engine::TheEngine().scheduler.Cancel(watch);
     ASSERT_TRUE(Shows("combat.uicombatresult") && Shows("btnChangeHero"));
     Shot("replaced");
-    Tap("btnClose");  // the new one's preparation
+    Tap("btnClose");  // the button belongs to the new battle's preparation
     ASSERT_TRUE(Until([&] { return !Shows("btnChangeHero"); }));
     Step(1);
     EXPECT_TRUE(Shows("combat.uicombatresult"));
@@ -129,7 +130,8 @@ TEST_F(SlowServer, ABattleThatAnotherReplacesEndsAsWell) {
     ASSERT_TRUE(Until([&] { return IsOnMap(); }));
 }
 
-// The server has given it up when he sets out for the next one, and tells him late who fell: both count from the same soldiers.
+// The server has already given up the battle when the player starts the next one, and reports the losses
+// late. Both sides must count from the same soldiers.
 TEST_F(SlowServer, AfterABattleThatHeLeftHeFightsWithThoseWhoAreLeft) {
     for (dev::Row* stack : World().All("teamsoldier")) stack->Set("amount", 5);
     World().DeleteAll("homebuilding",
@@ -138,7 +140,7 @@ TEST_F(SlowServer, AfterABattleThatHeLeftHeFightsWithThoseWhoAreLeft) {
     server.manners = dev::Manners("later:3");
     Visit(outpost, "worldmap.ui.hintoutpost");
     FightOut();
-    AppStatic->enterScene("worldmap.mapscene");  // somebody calls him away
+    AppStatic->enterScene("worldmap.mapscene");  // something leads the player away
     ASSERT_TRUE(Until([&] { return IsOnMap(); }));
     const auto soldiers = [](const auto& stacks) {
         int64_t whole = 0;
@@ -167,6 +169,6 @@ TEST_F(SlowServer, WhoFightsRightAfterFillingUpLeadsThemAll) {
     Step(0.5);
     ASSERT_TRUE(Until([] { return !IsTouchLocked(); }));
     ChooseAndFight();
-    Tap("btnClose");  // where the two runs differ is an error
+    Tap("btnClose");  // reports an error if the server's run of the fight differs
     ASSERT_TRUE(Until([] { return !Combats().field->m_tReward["protect"].IsNil(); }));
 }

@@ -1,5 +1,5 @@
-// A lord takes the whole first land with his own taps: outpost after outpost, its fields, lairs, tower, school and camp, its boxes and
-// chests, and goes on into the next one.
+// Takes the whole first land with taps: outpost after outpost, its fields, lairs, tower, school and camp, its
+// boxes and chests. Then goes on to the next land.
 #include "app/controls/scenestack.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/touchlock.h"
@@ -21,7 +21,7 @@ struct Conquest : FirstLand {
     MapScene& Map() { return dynamic_cast<MapScene&>(Find("worldmap.mapscene")); }
     bool IsOnMap() { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }
 
-    // What opens by itself asks for a lesson or whether to keep what was found.
+    // Returns the button of a view that opened by itself and offers a lesson, or asks whether to keep a find.
     const char* Offer() {
         using Of = std::pair<const char*, const char*>;
         for (const auto& [view, button] :
@@ -30,23 +30,23 @@ struct Conquest : FirstLand {
             if (Shows(view) && Shows(button)) return button;
         return nullptr;
     }
-    // Hears stories out and closes what opens by itself, until the map is free.
+    // Reads stories to the end, and closes what opens by itself, until the map is free.
     void Look() {
-        for (int quiet = 0, i = 0; quiet < 8 && i < 300; ++i) {  // he is shown something up to 3 s later
+        for (int quiet = 0, i = 0; quiet < 8 && i < 300; ++i) {  // something may be shown up to 3 s later
             Step(0.5);
             const int before = std::exchange(quiet, 0);
             if (Shows("plot.uiplot"))
                 Tap(Shows("btGoto") ? "btGoto" : "plotMask");
             else if (const char* button = Offer())
                 Tap(button);
-            else if (Shows("btClose") || Shows("btnClose"))  // one may lie below the other
+            else if (Shows("btClose") || Shows("btnClose"))  // one of them may be covered by the other
                 Tap(Shows("btClose") && (i % 2 || !Shows("btnClose")) ? "btClose" : "btnClose");
             else if (IsOnMap() && !IsTouchLocked())
                 quiet = before + 1;
         }
     }
 
-    // Without a fling.
+    // Drags without a fling.
     static void Pull(engine::Vec2 from, engine::Vec2 to) {
         auto& touches = engine::TheEngine().touches;
         touches.Began(1, from);
@@ -57,7 +57,7 @@ struct Conquest : FirstLand {
         touches.Ended(1, to);
         Step(0.5);
     }
-    // With a finger, as far as the edges let him.
+    // Drags the map there, as far as its edges allow.
     void MoveTo(engine::Vec2 place) {
         constexpr engine::Vec2 middle{568, 300};
         for (int i = 0; i < 60; ++i) {
@@ -70,7 +70,7 @@ struct Conquest : FirstLand {
         ADD_FAILURE() << "the map doesn't move there";
     }
 
-    // Walks there and waits for its hint.
+    // Walks to the building, and waits for its hint.
     bool Visit(int64_t id) {
         const BuildEntry& place = *Map().m_tMapConfig->Building(id);
         MoveTo(place.position);
@@ -86,7 +86,7 @@ struct Conquest : FirstLand {
             return Shows("btnCombat") || Shows("btnActive") || Shows("btnOccupy") || Shows("plot.uiplot");
         };
         for (int i = 0; i < 120 && !asks(); ++i) Step(0.5);
-        if (Shows("plot.uiplot")) Look();  // a story leads on to the hint
+        if (Shows("plot.uiplot")) Look();  // a story that leads to the hint
         return Until(asks, 5) && Until([] { return !IsTouchLocked(); });
     }
 
@@ -119,7 +119,7 @@ struct Conquest : FirstLand {
         const RecordPtr books = OneRecord("item", {{"tmplId", 195}});
         return books ? books->Int("stack") : 0;
     }
-    // Up the tower, stage by stage; each time the next one stands in sight.
+    // Climbs the tower stage by stage. Each time the next stage must be in sight.
     void Climb(int stages) {
         const int64_t before = Chronicles();
         for (int stage = 1; stage <= stages && !HasFailure(); ++stage) {
@@ -144,7 +144,7 @@ struct Conquest : FirstLand {
         EXPECT_EQ(Chronicles(), before + 1) << "the fifth stage gives one";
     }
 
-    // Boxes of the land that he hasn't opened yet.
+    // Returns the land's boxes that the player hasn't opened yet.
     std::vector<std::pair<int64_t, engine::Vec2>> Boxes() {
         std::vector<std::pair<int64_t, engine::Vec2>> boxes;
         for (const auto& [name, treasure] : Map().m_tMapConfig->treasure) {
@@ -199,7 +199,7 @@ struct Conquest : FirstLand {
         EXPECT_FALSE(Shows("sprDiscovery"));
     }
 
-    // What he knows of and hasn't taken yet.
+    // Returns a building that is known but not taken yet.
     int64_t Next() {
         static const std::set<std::string> left{"portal", "simple", "playerfort"};
         for (const RecordPtr& place : AllRecords("building")) {

@@ -1,4 +1,4 @@
-// The exploration of a map: its places' chests, and the last one for all of them.
+// Tests the exploration of a map: the chests of its places, and the final chest for all of them.
 #include "app/controls/messagedelegate.h"
 #include "app/controls/scenestack.h"
 #include "native/tags/lands.h"

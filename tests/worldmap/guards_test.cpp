@@ -1,4 +1,5 @@
-// Whoever goes from land to land beats their guards with what he has by then, and not much earlier.
+// Checks that players can beat the guards of each land with what they have when they get there, but not much
+// earlier.
 #include "base/files.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
@@ -11,11 +12,13 @@
 namespace {
 
 const auto lands = static_cast<int64_t>(base::TheFiles().List("config/worldmap/reach").size());
-// The first land lasts until the second or third day; then lords rise half as fast as guards (docs/pace.md).
+// The first land lasts until the second or third day. After that, players' levels rise half as fast as those
+// of the guards (docs/pace.md).
 int64_t LordFor(int64_t guard) { return guard < 4 ? guard : 16 + guard * 11 / 20; }
 
 struct Guards : MapWorld {
-    // A lord as play makes him, who doesn't hurry to train his soldiers: his city keeps up with him, his heroes fight along.
+    // Grows a player as normal play does, without hurry in training soldiers. The city keeps up with the
+    // level, and the heroes join the fights.
     void Grow(int64_t level) {
         Grow(level,
              level <= 20 ? std::max<int64_t>(1, level / 2) : std::min<int64_t>(75, 10 + (level - 20) * 2));
@@ -58,7 +61,7 @@ struct Guards : MapWorld {
         Sync();
     }
 
-    // In most of three fights: luck has its part in each.
+    // Returns whether most of three fights are won, since luck plays a part.
     bool Beats(int64_t monster) {
         int won = 0;
         for (uint32_t seed = 3; seed <= 5; ++seed) won += Beats(monster, seed);
@@ -86,7 +89,8 @@ struct Guards : MapWorld {
         }
         return field;
     }
-    // What is left in percent of footmen and archers of that number, who begin on those slots.
+    // Returns the percentage of soldiers left, for `count` footmen and `count` archers that start on these
+    // slots.
     static double Left(int64_t monster, int count, int footmen, int archers) {
         constexpr int fights = 20;
         const std::string team = base::Format(
@@ -102,7 +106,7 @@ struct Guards : MapWorld {
         return 100 * left / (2 * count * fights);
     }
 
-    // The weakest outpost of a land and its ruler's, as {level, monster}.
+    // Returns the land's weakest outpost, and that of its ruler, as {level, monster}.
     using Post = std::pair<int64_t, int64_t>;
     static std::pair<Post, Post> Posts(int64_t land) {
         std::vector<Post> posts;
@@ -135,12 +139,12 @@ TEST_F(Guards, AreBeatenInTheOrderOfTheLands) {
         const int64_t top = 10000 * land + 4020;
         const int64_t lord =
             std::min<int64_t>(60, LordFor(CombatTeams().GetMonsterTemplate(top).Int("level")));
-        land < lands ? Grow(lord) : Grow(lord, 75);  // the very last one wants the best soldiers
+        land < lands ? Grow(lord) : Grow(lord, 75);  // the very last one requires the best soldiers
         EXPECT_TRUE(Beats(top)) << "the last stage of land " << land << "'s tower";
     }
 }
 
-// A new lord's soldiers stand on slots 1 and 2 until he moves them.
+// A new player's soldiers stand on slots 1 and 2 until they are moved.
 TEST_F(Guards, MakeANewLordThinkAboutHisFormation) {
     struct Row {
         int64_t monster;

@@ -1,4 +1,4 @@
-// Hints of the world map's buildings and the panels behind them.
+// Tests the hints of the world map's buildings, and the panels behind them.
 #include "app/controls/hintbase.h"
 #include "app/controls/messagedelegate.h"
 #include "app/models/combat/combatmanager.h"
@@ -39,7 +39,7 @@ TEST_F(BuildingHints, TellWhoGuardsABuilding) {
     EXPECT_FALSE(Shows("nodeOccupy") || Shows("btnVisit") || Shows("btnGo"));
     Hint("hintattrschool", school);
     EXPECT_FALSE(Shows("nodeEnemyInfo") || Shows("ndLearned"));
-    Tap("btnCombat");  // nobody is there: it is taken at once
+    Tap("btnCombat");  // it has no guards, so it is taken at once
     EXPECT_TRUE(Until([] { return Buildings().IsBuildingOccupied(school); }));
     EXPECT_TRUE(Until([&] { return !Shows("worldmap.ui.hintattrschool"); }));
 }
@@ -88,7 +88,7 @@ TEST_F(BuildingHints, WhoIsRefusedMayTryAgain) {
         const bool fights = Shows("btnChangeHero");
         if (Shows("btnClose")) Tap("btnClose");
         Step(0.5);
-        if (fights) {  // which he has given up now
+        if (fights) {  // closing the preparation has given up the fight
             EXPECT_EQ(server.requests[MSG_TAG::Combat_End], ended + 1) << hint;
             EXPECT_FALSE(Combats().field) << hint;
         }
@@ -204,7 +204,7 @@ TEST_F(BuildingHints, ACircleIsActivatedAndShowsWhereItLeads) {
     Shot("circles");
     Tap("worldmap.ui.nodetransfer");
     Step(0.1);
-    EXPECT_TRUE(Shows("worldmap.ui.uitransfer"));  // one is there already
+    EXPECT_TRUE(Shows("worldmap.ui.uitransfer"));  // the player is at one of the circles already
     Tap("btClose");
     EXPECT_TRUE(Until([&] { return !Shows("worldmap.ui.uitransfer"); }));
 }
@@ -242,7 +242,7 @@ TEST_F(BuildingHints, AGatheringPaysAndRests) {
     EXPECT_EQ(World().Must("player").Int("iron"), GatherAmount(CURRENCY_TYPE::Iron));
     Step(1.5);
     Shot("gathering_rests");
-    EXPECT_EQ(Text("lbcost"), "5");  // a piece of gold for each minute
+    EXPECT_EQ(Text("lbcost"), "5");  // one piece of gold for each minute
     Tap("btAccel");
     EXPECT_TRUE(Until([&] { return !Shows("nddAccel"); }));
 
@@ -277,7 +277,7 @@ TEST_F(BuildingHints, FieldsAreGivenUpAndTakenAgain) {
         Tap("btnGet");
         ASSERT_TRUE(Until([&] { return Shows("btnGiveup"); }));
     }
-    Tap("btnGiveup");  // more often than a day allows
+    Tap("btnGiveup");  // the daily limit is reached
     Step(0.5);
     Shot("fields_kept");
     EXPECT_TRUE(Shows("btnGiveup"));
@@ -319,7 +319,7 @@ TEST_F(BuildingHints, AWonOutpostWithoutAWayToOpenHasNothingToShow) {
 }
 
 TEST_F(BuildingHints, AMonsterMayGiveMoreOrLess) {
-    constexpr int64_t lair = 1060099;  // of a game server's tables
+    constexpr int64_t lair = 1060099;  // from a game server's tables
     const std::string folder = base::TheFiles().WritablePath();
     base::Files::WritePath(folder + "config/worldmap/building/1060099.lua",
                            R"({id=1060099,buildingtype="monster",name="巢穴",monsterId=12061,param=0,
@@ -331,7 +331,7 @@ TEST_F(BuildingHints, AMonsterMayGiveMoreOrLess) {
 }
 
 TEST_F(BuildingHints, AWonOutpostMayAskForMoneyBeforeItsWayOpens) {
-    constexpr int64_t barricade = 1051099;  // no land has one: these are a game server's tables
+    constexpr int64_t barricade = 1051099;  // from a game server's tables; the game's own lands have none
     const std::string folder = base::TheFiles().WritablePath(), tables = folder + "config/worldmap/";
     base::Files::WritePath(tables + "building/1051099.lua",
                            R"({id=1051099,buildingtype="outpost",name="路障",param=7})");

@@ -1,4 +1,5 @@
-// A lord leaves his city, takes an outpost, is shown where it goes on, and travels to the next land and back.
+// Tests a player's journey: leaving the city, taking an outpost, being shown the next places, and travelling
+// to the next land and back.
 #include "app/controls/floatlater.h"
 #include "app/controls/hintbase.h"
 #include "app/models/guide/guidemgr.h"
@@ -29,13 +30,13 @@ struct Journey : Traveller {
             return hand && (place ? place.Text(1) : hand->tmpl().Text("at")) == kind;
         })) << kind;
         Step(0.5);
-        if (IsTouchLocked()) {  // he is shown where it goes on
+        if (IsTouchLocked()) {  // the camera shows where the way goes on
             ASSERT_TRUE(Until([] { return !IsTouchLocked(); }));
             Step(0.5);
         }
         Tap("touchArea");
     }
-    // He has come to the portal of a land whose gates are all open.
+    // Places the player at the portal of a land whose gates are all open.
     void StandBeforePortal(int64_t land, int64_t id) {
         for (const script::Entry& row : Config("worldmap/reach", land).Entries())
             if (const int64_t gate = row.value.AsTable().Int("behind");
@@ -67,7 +68,7 @@ TEST_F(Journey, ALordTakesAnOutpostAndTravelsOn) {
     EXPECT_EQ(World().Must("player").Int("coin"), coin);
     EXPECT_EQ(World().Must("player").Int("wood"), food + 500) << "what its guards had";
 
-    // Back on the map the view flies to what was found.
+    // Back on the map, the camera flies to what was found.
     const engine::Vec2 home = Map().Camera().Current().pos;
     bool flies = false;
     for (int i = 0; i < 100 && !flies; ++i) {
@@ -78,7 +79,7 @@ TEST_F(Journey, ALordTakesAnOutpostAndTravelsOn) {
     Shot("journey_found");
     Step(12);
 
-    // When the last gate is open, the portal leads on.
+    // When the last gate is open, the portal leads to the next land.
     StandBeforePortal(1, portal);
     Step(12);
     Map().m_groundLayer->ResetPlayerPos();
@@ -86,15 +87,15 @@ TEST_F(Journey, ALordTakesAnOutpostAndTravelsOn) {
     Visit(portal, "worldmap.ui.hintportal");
     Tap("btnTransfer");
     Step(0.5);
-    Tap("btSure");  // the first land isn't explored: he goes all the same
+    Tap("btSure");  // confirms leaving the first land unexplored
     ASSERT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == 2; }));
     ASSERT_TRUE(Until([&] { return Shows("worldmap.uimapname"); }, 1)) << "it doesn't go with the doors";
     EXPECT_EQ(Text("lbName"), "麦浪丘陵");
     Shot("journey_next");
     EXPECT_TRUE(Buildings().IsBuildingOccupied(nextCircle));
 
-    // Its circle leads back to those that he holds.
-    World().Must("building", {{"tmplId", circle}}).Set("status", 1);  // found on his way
+    // Its circle leads back to the circles that the player holds.
+    World().Must("building", {{"tmplId", circle}}).Set("status", 1);  // found on the way
     SyncWorld();
     Step(12);
     Visit(nextCircle, "worldmap.ui.hinttransfer");
@@ -102,7 +103,7 @@ TEST_F(Journey, ALordTakesAnOutpostAndTravelsOn) {
     ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uitransfer"); }));
     Step(0.5);
     Shot("journey_circles");
-    TapAt(Find("nodeTableView").ToWorld({160, 330}));  // the first
+    TapAt(Find("nodeTableView").ToWorld({160, 330}));  // the first circle
     ASSERT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == 1; }));
     EXPECT_TRUE(Buildings().IsBuildingOpened(outpost));
 }
@@ -126,15 +127,16 @@ TEST_F(Journey, WhoIsAskedForHisNameReadsItOverTheMaps) {
     EXPECT_EQ(Scene().Children().back()->Name(), "base.view.uinameplayer");
 }
 
-// A step on the old land would be told as one on the new.
+// The server would take a step on the old land for one on the new land.
 TEST_F(Journey, WhoTravelsDoesntWalkMeanwhile) {
     StandBeforePortal(1, portal);
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(Until([&] { return IsOnMap(); }));
     Step(4);
     Visit(portal, "worldmap.ui.hintportal");
-    server.manners = dev::Manners("later:8");  // where he is now is told behind the reply
-    server.realm.Do(World(), [&] { World().Must("map").Add("posX", -40); });  // first where he was on his way
+    server.manners = dev::Manners("later:8");  // the player's new position arrives after the reply
+    // An earlier position on the way arrives first.
+    server.realm.Do(World(), [&] { World().Must("map").Add("posX", -40); });
     Tap("btnTransfer");
     Step(0.5);
     Tap("btSure");
@@ -143,7 +145,7 @@ TEST_F(Journey, WhoTravelsDoesntWalkMeanwhile) {
     EXPECT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == 2; }));
 }
 
-// Their outposts lie nearer to the circle of arrival.
+// In these lands outposts are closer to the circle of arrival than the gate.
 TEST_F(Journey, WhoArrivesIsShownTheGateBack) {
     for (int64_t land : {6, 16}) {
         const int64_t before = land - 1, onward = before * 1000000 + 40000;
@@ -185,7 +187,7 @@ TEST_F(Journey, WhoHasLostAllSoldiersIsLedToTrainSomeAndFillHisTeam) {
     ASSERT_TRUE(Until([] { return OneRecord("trainsoldier") != nullptr; }));
     World().Must("trainsoldier").Set("endTime", ServerTime());
     SyncWorld();
-    Follow("btClose");  // they are ready: back to the map
+    Follow("btClose");  // they are trained: back to the map
     ASSERT_TRUE(Until([&] { return IsOnMap(); }));
     Follow("rally");
     ASSERT_TRUE(Until([&] { return Shows("team.uiteampage"); }));
@@ -196,7 +198,7 @@ TEST_F(Journey, WhoHasLostAllSoldiersIsLedToTrainSomeAndFillHisTeam) {
     }));
 }
 
-// Half of his ranks stand, but those can't win.
+// Half of the ranks are full, but they can't win.
 TEST_F(Journey, WhoseRanksHaveGapsIsLedToWhoIsMissing) {
     constexpr int64_t fifthOutpost = 50008, footmen = 1101, archers = 1102, first = 1;
     for (const char* tag : {"teamsoldier", "homesoldier", "heroskill", "equip"}) World().DeleteAll(tag);
@@ -223,7 +225,7 @@ TEST_F(Journey, WhoseRanksHaveGapsIsLedToWhoIsMissing) {
     EXPECT_TRUE(Until([] { return OneRecord("trainsoldier", {{"tmplId", footmen}}) != nullptr; }));
 }
 
-// His only hero wears boots, and the bag has another pair.
+// The only hero wears boots, and there is another pair in the bag.
 TEST_F(Journey, WhoHasAPieceThatNobodyCanWearIsLedToTheTavern) {
     constexpr int64_t wearsFour = 50228, boots = 4020001;
     for (const char* tag : {"equip", "heroequip", "team", "teamsoldier"}) World().DeleteAll(tag);
@@ -243,7 +245,7 @@ TEST_F(Journey, WhoHasAPieceThatNobodyCanWearIsLedToTheTavern) {
     EXPECT_TRUE(Until([&] { return Shows("tavern.uitavernresult"); }));
 }
 
-// The task's "Go" brings the hand that helps.
+// The task's "Go" leads to the hand that helps.
 TEST_F(Journey, WhomTheNextGuardsWouldBeatIsLedToWhatMakesHimStronger) {
     constexpr int64_t travels = 50408, land = 3, arrival = 3030001, nextPortal = 3040000;
     for (const char* tag : {"homesoldier", "trainsoldier", "heroskill", "equip", "item"})
@@ -272,7 +274,8 @@ TEST_F(Journey, WhomTheNextGuardsWouldBeatIsLedToWhatMakesHimStronger) {
     Follow("raisable");
 }
 
-// What is left of his way when he asks again: also so little that he arrives while the view flies there.
+// The distance that is left when the player taps "Go" again. It can be so short that the player arrives
+// during the camera's flight.
 struct AskingAgain : Journey, testing::WithParamInterface<float> {};
 INSTANTIATE_TEST_SUITE_P(Journey, AskingAgain, testing::Values(120.f, 90.f, 60.f, 30.f, 15.f, 5.f, 0.f));
 
@@ -353,7 +356,7 @@ TEST_F(Journey, WhatHeOpensOnHisWayIsLeftAloneUntilHeClosesIt) {
     EXPECT_TRUE(Until([&] { return Shows("worldmap.ui.hintoutpost"); }));
 }
 
-// He stands at the outpost, and the view flies there from elsewhere.
+// The player stands at the outpost, and the camera flies there from elsewhere.
 struct Approach : Journey {
     const BuildEntry& place = *Maps().GetMapConfig(1)->Building(outpost);
     void SetUp() override {
@@ -389,7 +392,7 @@ TEST_F(Approach, LeavesAloneWhatHeOpensMeanwhile) {
 }
 
 TEST_F(Approach, EndsWhenHeGoesElsewhere) {
-    World().Must("task", {{"tmplId", 50223}}).Set("tmplId", 50008);  // leads to another outpost
+    World().Must("task", {{"tmplId", 50223}}).Set("tmplId", 50008);  // this task leads to another outpost
     SyncWorld();
     for (const bool fromPanel : {true, false}) {
         Begin();
@@ -429,7 +432,7 @@ TEST_F(Approach, IsSeenToItsEndAlsoWhileHeWalks) {
 TEST_F(Journey, ALineThatWentWithItsMapIsToldOnTheNext) {
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(Until([&] { return Shows("btOutCity") && !scenestack.IsChanging(); }));
-    const auto bars = engine::New<engine::Node>();  // go on with him
+    const auto bars = engine::New<engine::Node>();  // the bars stay when the scene changes
     FloatAfterPopups(*bars, "接受任务：甲");
     ASSERT_TRUE(Until([] { return Tells("接受任务：甲"); }));
     Step(0.5);
@@ -458,7 +461,7 @@ TEST_F(Approach, EndsWhenHeIsShownHisMarker) {
     EXPECT_EQ(Map().Camera().Current().pos, shown);
 }
 
-// He comes to the first one just before the view has shown him the second.
+// The player reaches the first place just before the camera has shown the second one.
 TEST_F(Approach, LeadsHimToTheLastPlaceThatHeAskedFor) {
     constexpr int64_t next = 1051002;
     const engine::Vec2 first = place.position + place.moveTarget;

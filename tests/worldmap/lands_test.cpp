@@ -1,4 +1,5 @@
-// A walk through every land: its places can be reached in the order in which their guards let the player through.
+// Checks for every land that its places can be reached in the order in which their guards let the player
+// through.
 #include <algorithm>
 
 #include "app/models/worldmap/pathfinder.h"
@@ -14,7 +15,7 @@ namespace {
 
 const int lands = static_cast<int>(base::TheFiles().List("config/worldmap/reach").size());
 
-bool HasPicture(const std::string& name) {  // of a sheet: "places/lair.png"
+bool HasPicture(const std::string& name) {  // a picture of a sheet, such as "places/lair.png"
     const std::string sheet = name.substr(0, name.find('/'));
     return base::TheFiles().Exists("spritesheets/" + sheet + "/" + name.substr(0, name.size() - 3) + "svg");
 }
@@ -81,7 +82,7 @@ TEST_P(Lands, OpenGateByGate) {
             }
     }
 
-    // Rings of rock are entered through their doors, and by the switch.
+    // The rings of rock can be entered through their doors, and through the passage that the switch opens.
     auto boxes = [&] {
         int open = 0;
         for (const auto& [id, box] : map->treasure) open += CanReach(box.position + base::Vec2{36, 25});
@@ -128,8 +129,9 @@ TEST_P(Lands, AreWholeAndClear) {
                 EXPECT_TRUE(!guards.Int(team) || Config("combatteam", guards.Int(team)))
                     << id << ": " << team;
         }
-        // Whoever stands there is near enough for the hint, and no other place's hint is in the way.
-        if (row.Text("buildingtype") == "simple") continue;  // has none
+        // The place to stand is close enough for the building's hint, and no other building's hint overlaps
+        // it.
+        if (row.Text("buildingtype") == "simple") continue;  // these have no hint
         const base::Rect box = entry.HintBox();
         const base::Rect hint{entry.position.x + box.x, entry.position.y + box.y, box.width, box.height};
         const base::Vec2 middle{hint.x + hint.width / 2, hint.y + hint.height / 2};
@@ -173,7 +175,7 @@ TEST_P(Lands, LeadOnAndAreExplored) {
 
     const auto discovery = Maps().GetDiscoveryInfo(land);
     ASSERT_TRUE(discovery);
-    EXPECT_LT(discovery->count, 31);  // a bit for each chest
+    EXPECT_LT(discovery->count, 31);  // one bit for each chest
     for (int i = 1; i <= discovery->count; ++i) {
         const script::Table entry = discovery->table.Sub(i);
         EXPECT_TRUE(map->Building(entry.Int("buildId")) && Maps().getExplorePos(entry.Int("buildId")) &&
@@ -186,7 +188,7 @@ TEST_P(Lands, LeadOnAndAreExplored) {
 
 INSTANTIATE_TEST_SUITE_P(All, Lands, testing::Range(1, lands + 1));
 
-// The first minute shows the home castle and, to its east, the outpost that closes the way to it.
+// At the start, the player sees the home castle and, to its east, the outpost that blocks the way.
 TEST(FirstLand, BeginsWithAnOutpostBesideTheHomeCastle) {
     const auto map = Maps().GetMapConfig(1);
     const base::Vec2 way = map->Building(1051001)->position - map->Building(1010001)->position;

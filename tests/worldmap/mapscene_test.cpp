@@ -1,4 +1,4 @@
-// The world map as the player uses it, on the development server's world.
+// Tests the world map as players use it, on the development server.
 #include "app/views/worldmap/mapscene.h"
 
 #include <numbers>
@@ -36,7 +36,7 @@ struct WorldMap : FirstLand {
         FirstLand::SetUp();
         base::Files::RemovePath(File());
     }
-    static std::string File() {  // of the fog
+    static std::string File() {  // the saved fog
         return base::TheFiles().WritablePath() + base::Format("savedfog_%d_1.png", PlayerId());
     }
     void Enter(engine::Vec2 place) {
@@ -48,7 +48,7 @@ struct WorldMap : FirstLand {
         ASSERT_TRUE(Until([&] { return Maps().GetPlayerPos() == shown; }));
         AppStatic->enterScene("worldmap.mapscene");
         ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
-        Step(2);  // the camera comes down
+        Step(2);  // the camera zooms in
     }
     void Hold(int64_t building, int64_t status) {
         World().Add("building", {{"tmplId", building}, {"status", status}});
@@ -59,7 +59,7 @@ struct WorldMap : FirstLand {
         const engine::Rect box = Map().m_groundLayer->FindBuilding(building)->HintBox();
         return {box.x + box.width / 2, box.y + box.height / 2};
     }
-    // From the hint's button back to the map.
+    // Goes from the hint's button through the fight and back to the map.
     void Fight() {
         Tap("btnCombat");
         Win();
@@ -107,7 +107,7 @@ TEST_F(WorldMap, ATapSendsTheMarkerAndTheServerHearsOfIt) {
     EXPECT_TRUE(Until([&] { return std::abs(World().Must("map").Number("posX") - target.x) < 3; }));
 
     const engine::Vec2 fog = OnScreen(start + engine::Vec2{800, -150});
-    Drag(fog, fog + engine::Vec2{3, 0});  // as a finger taps
+    Drag(fog, fog + engine::Vec2{3, 0});  // a finger moves a little during a tap
     EXPECT_FALSE(Marker().IsWalking());
     Step(0.2);
     Shot("map_refused");
@@ -135,7 +135,7 @@ TEST_F(WorldMap, WhosePlaceComesLateIsFoundThereAndSeesHisCastle) {
     World().Add("building", {{"tmplId", castle}, {"status", 1}});
     World().Add("building", {{"tmplId", outpost}});
     SyncWorld();
-    Step(2);  // the camera comes down
+    Step(2);  // the camera zooms in
     EXPECT_TRUE(Until([] { return !IsTouchLocked(); }))
         << "a server that tells one by one seems to show a find";
     EXPECT_LT(Marker().Position().Distance(place), 100);
@@ -219,7 +219,7 @@ TEST_F(WorldMap, AMenuPutsThePlayerWhereTheServerHasTakenHim) {
 }
 
 TEST_F(WorldMap, TheFogStaysCleared) {
-    const engine::Vec2 edge = start + engine::Vec2{-120, 0};  // of what his castle has cleared
+    const engine::Vec2 edge = start + engine::Vec2{-120, 0};  // edge of the area that the castle has cleared
     Enter(edge);
     auto covers = [&](engine::Vec2 point) {
         Step(0.2);
@@ -280,7 +280,7 @@ TEST_F(WorldMap, AnOutpostIsVisitedFoughtAndOpen) {
     Shot("taken");
     EXPECT_FALSE(Marker().IsWalking());
     ASSERT_TRUE(Until([] { return !IsTouchLocked(); })) << "the view comes back from where it goes on";
-    TapAt(OnScreen(middle));  // its gate is open, and nobody is left to visit
+    TapAt(OnScreen(middle));  // its gate is open, and there is nobody left to visit
     EXPECT_TRUE(Marker().IsWalking());
 }
 
@@ -297,7 +297,7 @@ TEST_F(WorldMap, APoorFieldMakesRoomForABetterOneWhoseGuardsAreBeaten) {
     }
     Hold(better, 0);
     Enter(land.Building(better)->position + land.Building(better)->moveTarget);
-    for (int i = 0; i < most; ++i) {  // both are celebrated
+    for (int i = 0; i < most; ++i) {  // taking each of them opens a view
         ASSERT_TRUE(Until([&] { return Step(0.5), Shows("worldmap.ui.uiheroselect"); }));
         Tap("btnClose");
         Step(1);
@@ -324,7 +324,8 @@ TEST_F(WorldMap, APoorFieldMakesRoomForABetterOneWhoseGuardsAreBeaten) {
     Shot("exchanged");
 }
 
-// The hint's promises, kept: a first victory, a pause, a sweep, the day's number, midnight.
+// Checks all that the hint promises: the first victory's reward, the pause, the sweep, the daily limit, and
+// its reset at midnight.
 TEST_F(WorldMap, ALairGivesWhatItsHintPromises) {
     constexpr int64_t lair = 1060001;
     const script::Table tmpl = Buildings().GetBuildingTmpl(lair);
@@ -356,7 +357,7 @@ TEST_F(WorldMap, ALairGivesWhatItsHintPromises) {
     EXPECT_EQ(Buildings().FightsLeft(tmpl), 4);
 
     GoOnAt(ServerTime() + tmpl.Int("param"));
-    Step(3);  // the camera comes down
+    Step(3);  // the camera zooms in
     look();
     EXPECT_FALSE(Shows("lbFirstBlood") || Shows("lbSaodang"));
     Shot("lair_beaten");
@@ -399,7 +400,7 @@ TEST_F(WorldMap, ATreasureBoxIsOpened) {
 TEST_F(WorldMap, ABoxIsTakenWhereverHeLooksMeanwhile) {
     Enter(start);
     TapAt(OnScreen(land.treasure.at("1001").position + engine::Vec2{36, 25}));
-    Drag({600, 300}, {560, 300});  // the view stays with him no longer
+    Drag({600, 300}, {560, 300});  // the camera no longer follows the player
     Map().Camera().SetCameraViewPort({{land.width, 0}, MapScene::usualScale}, true);
     ASSERT_TRUE(Until([&] { return Map().m_groundLayer->m_tTreasure.count("1001") == 0; }));
     EXPECT_TRUE(Marker().IsWalking());
@@ -442,12 +443,12 @@ TEST_F(WorldMap, FingersPanAndZoom) {
     EXPECT_GT(Map().Camera().Current().pos.x, home.pos.x + 500);
     engine::TheEngine().touches.Wheel({500, 300}, 15);
     Step(2);
-    EXPECT_NEAR(Map().Camera().Current().scale, 1.05, 0.001);  // it springs back to the largest
+    EXPECT_NEAR(Map().Camera().Current().scale, 1.05, 0.001);  // springs back to the largest scale
     Drag({100, 100}, {1100, 600});
     Drag({100, 100}, {1100, 600});
     Step(3);
     const CameraViewPort corner = Map().Camera().Current();
-    EXPECT_EQ(Map().Camera().FixPos(corner).pos, corner.pos);  // within the map again
+    EXPECT_EQ(Map().Camera().FixPos(corner).pos, corner.pos);  // back within the map
 }
 
 TEST_F(WorldMap, WhoeverSeesMoreOfTheLandSeesItsBuildings) {
@@ -541,7 +542,7 @@ TEST_F(WorldMap, APanelOverAFindOnADiscoveredLandLocksNothing) {
             !World().One("building", {{"tmplId", id}}))
             World().Add("building", {{"tmplId", id}, {"status", BUILDING_STATUS::OCCUPIED}});
     for (dev::Row* building : World().All("building")) building->Set("status", BUILDING_STATUS::OCCUPIED);
-    World().Must("mapOpen", {{"mapId", 1}}).Set("bonus", -1);  // its chests are taken, too
+    World().Must("mapOpen", {{"mapId", 1}}).Set("bonus", -1);  // its chests have been taken, too
     Enter(start);
     Step(20);
     ASSERT_TRUE(Maps().GetDiscoveryInfo(1)->IsComplete());
@@ -551,7 +552,7 @@ TEST_F(WorldMap, APanelOverAFindOnADiscoveredLandLocksNothing) {
     ASSERT_TRUE(IsTouchLocked());
     AppStatic->enterScene("hero.uiherolist");
     ASSERT_TRUE(Until([&] { return Shows("hero.uiherolist") && !IsTouchLocked(); }));
-    Step(1);  // the camera has arrived beneath
+    Step(1);  // the camera below has arrived
     Tap("btnClose");
     ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene"); }));
     EXPECT_TRUE(Until([&] { return !IsTouchLocked(); }, 5)) << "a lost flight costs him 20 s";
@@ -566,7 +567,7 @@ TEST_F(WorldMap, ANewcomersFirstFindIsShownToo) {
     EXPECT_TRUE(Until([&] { return Map().Camera().Shows(land.Building(portal)->position); }));
 }
 
-// As on a new device, where the fog must clear around all that he holds.
+// As on a new device, where the fog must clear around everything that the player holds.
 TEST_F(WorldMap, WhatIsFoundWhileTheFogClearsHoldsNobodyUp) {
     constexpr int64_t portal = 1040000;
     for (int64_t outpost = 1051002; outpost <= 1051006; ++outpost) Hold(outpost, 3);

@@ -1,4 +1,4 @@
-// A player's records without a server, beside tests that play the whole client.
+// A player's records without a server, for programs that also test the whole client.
 #pragma once
 #include "support/playerworld.h"
 

@@ -1,4 +1,4 @@
-// Buildings of the world maps, on tables of the tests' own.
+// Tests the buildings of the world maps with tables of its own.
 #include <unistd.h>
 
 #include <filesystem>
@@ -45,15 +45,15 @@ struct MapModels : MapWorld {
         base::TheFiles().SetWritablePath(folder);
         base::TheFiles().AddSearchPath(folder, true);
         base::TheFiles().Purge();
-        ForgetConfigs();  // of other tests
+        ForgetConfigs();  // drops tables that other tests have read
     }
-    // What the player has done with a building.
+    // Sets what the player has done with a building.
     dev::Row& Take(int64_t building, int64_t status) {
         dev::Row* row = world.One("building", {{"tmplId", building}});
         if (!row) row = &Add("building", {{"tmplId", building}});
         row->Set("status", status);
         Sync();
-        engine::TheEngine().Step(0.02);  // listeners hear of it with the next frame
+        engine::TheEngine().Step(0.02);  // listeners are called in the next frame
         return *row;
     }
 };
@@ -113,7 +113,7 @@ TEST_F(MapModels, TakenBuildingsWaitUntilTheMapIsShown) {
     const int64_t camp = Take(99000002, BUILDING_STATUS::OCCUPIED).id();
     MapNews().TriggerOccupyBuilding();
     EXPECT_TRUE(entered.empty());
-    EXPECT_FALSE(MapNews().TriggerOccupyBuildingComplete(camp));  // not its turn
+    EXPECT_FALSE(MapNews().TriggerOccupyBuildingComplete(camp));  // it isn't the next one
     isShown = true;
     MapNews().TriggerOccupyBuilding();
     EXPECT_EQ(entered, std::vector<int64_t>{99000002});  // an outpost without a price isn't entered
@@ -136,7 +136,7 @@ TEST_F(MapModels, AMapIsDiscoveredWhenAllItsBuildingsAreHeld) {
 TEST_F(MapModels, TheWayLeadsToTheFirstGateThatIsShut) {
     constexpr int64_t land = 99, first = 99000003, second = 99000004, behindBoth = 99000006;
     EXPECT_EQ(discovery::WayTo(land, behindBoth), first);
-    Take(first, BUILDING_STATUS::OCCUPIED);  // it still asks for a toll
+    Take(first, BUILDING_STATUS::OCCUPIED);  // it still requires a toll
     EXPECT_EQ(discovery::WayTo(land, behindBoth), first);
     Take(first, BUILDING_STATUS::OCCUPIED | BUILDING_STATUS::OPENED);
     EXPECT_EQ(discovery::WayTo(land, behindBoth), second);
@@ -174,7 +174,7 @@ TEST_F(MapModels, EachTreasureHasABit) {
     EXPECT_FALSE(TreasureBoxId(3033).IsThere());
     TreasureBoxId(3032).SetTaken();
     EXPECT_FALSE(TreasureBoxId(3032).IsThere());
-    EXPECT_FALSE(TreasureBoxId(3999).IsThere());  // more than the record has fields for
+    EXPECT_FALSE(TreasureBoxId(3999).IsThere());  // the record has no field for it
 }
 
 TEST_F(MapModels, WhoStandsOnALandThatThisClientLacksFindsHisCity) {

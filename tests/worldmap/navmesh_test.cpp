@@ -78,7 +78,8 @@ TEST_F(Corridor, AWayLeadsThroughSquaresThatAreLoadedOnIt) {
 
 TEST_F(Corridor, AClosedBuildingEndsTheWay) {
     NavMesh mesh("held");
-    EXPECT_EQ(Legs(mesh, {1, 5}, {29, 5}).substr(0, 3), "7.1");  // seen when its square is loaded
+    // Noticed when the building's square is loaded.
+    EXPECT_EQ(Legs(mesh, {1, 5}, {29, 5}).substr(0, 3), "7.1");
     EXPECT_EQ(Legs(mesh, {1, 5}, {29, 5}), "no way");
     Add("building", {{"tmplId", building}, {"status", BUILDING_STATUS::OPENED}});
     Sync();

@@ -1,4 +1,4 @@
-// A land that another designer has made: pictures of its own, and some ends that are loose.
+// A land made by another designer, with its own pictures and some missing references.
 #include <unistd.h>
 
 #include <filesystem>
@@ -102,7 +102,7 @@ TEST_F(OtherLand, WhoseLandThisClientLacksStaysInHisCity) {
     StandOn(landId + 1);
     Step(2);
     Tap("btOutCity");
-    EXPECT_TRUE(Until([&] { return Tells("功能暂未开启"); }));  // a new task may be told, too
+    EXPECT_TRUE(Until([&] { return Tells("功能暂未开启"); }));  // a new task may be announced, too
     EXPECT_TRUE(Until([&] { return !scenestack.IsChanging(); }));
     EXPECT_TRUE(Shows("btOutCity"));
     EXPECT_EQ(World().Must("map").Int("inCity"), 1);

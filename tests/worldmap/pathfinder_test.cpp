@@ -1,4 +1,5 @@
-// Walks over small maps that are drawn in the tests: '.' open, '#' blocked, 'A' to 'C' a building's cells.
+// Finds paths on small maps that are drawn in the tests: '.' is open, '#' is blocked, 'A' to 'C' are cells of
+// a building.
 #include "app/models/worldmap/pathfinder.h"
 
 #include "base/log.h"
@@ -34,7 +35,7 @@ struct Walks : MapWorld {
                                                                  {"pathminigrid", grid}})));
     }
 
-    // Every point that the marker passes, the last one the end.
+    // Returns every point that the marker passes, up to the end.
     static std::string Legs(PathFinder& finder, PathFinder::Point start, PathFinder::Point end,
                             int64_t building = 0) {
         const auto path = finder.FindPath(start, end, building);
@@ -66,7 +67,8 @@ TEST_F(Walks, GoStraightWhereNothingBlocksAndAroundCorners) {
     EXPECT_EQ(Legs(corner, {5, 5}, {15, 5}), "no way");
     EXPECT_EQ(Legs(corner, {5, 5}, {-5, 5}), "no way");
 
-    PathFinder wall = Map({"......", ".####.", ".#..#.", ".#.##.", "......"});  // the hollow opens downwards
+    // The hollow is open at the bottom.
+    PathFinder wall = Map({"......", ".####.", ".#..#.", ".#.##.", "......"});
     EXPECT_EQ(Legs(wall, {25, 25}, {55, 45}), "30,10 50,10 55,45");
 
     const auto walked = wall.FindPath({25, 25}, {55, 45});
@@ -77,7 +79,7 @@ TEST_F(Walks, GoStraightWhereNothingBlocksAndAroundCorners) {
 
 TEST_F(Walks, ReadCellsFromTheTopFourToADigit) {
     PathFinder finder =
-        Map({"#####", ".####"});  // the first cell of the second row is the second digit's second bit
+        Map({"#####", ".####"});  // the first cell of the second row is the second bit of the second digit
     EXPECT_TRUE(finder.IsPosOpen({5, 5}));
     EXPECT_FALSE(finder.IsPosOpen({5, 15}));
     EXPECT_FALSE(finder.IsPosOpen({15, 5}));
@@ -87,7 +89,7 @@ TEST_F(Walks, ReadCellsFromTheTopFourToADigit) {
 TEST_F(Walks, EndAtTheEdgeOfABuildingUntilItIsOpen) {
     PathFinder finder = Map({".....", "..AA.", "..AA.", "....."});
     EXPECT_EQ(Legs(finder, {5, 15}, {35, 15}), "no way");
-    EXPECT_EQ(Legs(finder, {5, 15}, {35, 15}, 101), "19,15");  // in the middle of the side that faces it
+    EXPECT_EQ(Legs(finder, {5, 15}, {35, 15}, 101), "19,15");  // the middle of the side that faces the player
     EXPECT_EQ(Legs(finder, {25, 35}, {25, 15}, 101), "25,31");
     EXPECT_FALSE(finder.IsPosOpen({25, 15}));
     EXPECT_TRUE(finder.IsPosOpen({25, 15}, 101));
@@ -100,7 +102,7 @@ TEST_F(Walks, EndAtTheEdgeOfABuildingUntilItIsOpen) {
 
 TEST_F(Walks, BeginBesideALineOfTheGrid) {
     PathFinder finder = Map({"...", ".#.", "..."});
-    EXPECT_EQ(Legs(finder, {10, 15}, {5, 5}), "5,5");  // on the blocked cell's left side
+    EXPECT_EQ(Legs(finder, {10, 15}, {5, 5}), "5,5");  // from the left edge of the blocked cell
     std::vector<std::string> errors;
     base::SetErrorHook([&](const std::string& text, base::Harm) { errors.push_back(text); });
     EXPECT_EQ(Legs(finder, {15, 15}, {5, 5}), "no way");

@@ -30,7 +30,8 @@ TEST(Shapes, SegmentsCrossTouchOrMiss) {
     EXPECT_TRUE(vec_equal(crossing.point, {2, 2}));
     EXPECT_EQ(line_intersection(rising, {{1, 2}, {2, 3}}).pos, NO_INTERSECTION);
     EXPECT_EQ(line_intersection(rising, {{2, 2}, {4, 4}}).pos, COINSIDE);
-    EXPECT_TRUE(vec_equal(line_intersection(rising, {{2, 2}, {2, 0}}).point, {2, 2}));  // an end on the line
+    // One end lies on the line.
+    EXPECT_TRUE(vec_equal(line_intersection(rising, {{2, 2}, {2, 0}}).point, {2, 2}));
 }
 
 TEST(Shapes, TrianglesHoldPointsAndShareSides) {
@@ -61,7 +62,7 @@ double Area(const Polygon& polygon) {
         twice += vec_cross(polygon.vertexs[i], polygon.vertexs[(i + 1) % polygon.vertexs.size()]);
     return std::abs(twice) / 2;
 }
-// Wherever it begins.
+// The outline may begin at any vertex.
 void ExpectOutline(Polygon polygon, const std::vector<Vector2f>& expected) {
     ASSERT_EQ(polygon.vertexs.size(), expected.size());
     auto first = std::find_if(polygon.vertexs.begin(), polygon.vertexs.end(),
@@ -77,7 +78,7 @@ TEST(Shapes, CrossingOutlinesBecomeOne) {
     ASSERT_EQ(united.size(), 1u);
     ExpectOutline(united[0], {{1, 2}, {1, 3}, {3, 3}, {3, 1}, {2, 1}, {2, 0}, {0, 0}, {0, 2}});
 
-    // A corner lies on the other outline's side.
+    // A corner of one outline lies on a side of the other.
     const std::vector<Polygon> touching =
         polygon_union({{{2, 1}, {2, 4}, {3, 4}, {4, 3}}}, {{{1, 4}, {2, 5}, {4, 5}, {4, 1}}});
     ASSERT_EQ(touching.size(), 1u);
@@ -88,7 +89,7 @@ TEST(Shapes, CrossingOutlinesBecomeOne) {
     ASSERT_EQ(cross.size(), 1u);
     EXPECT_DOUBLE_EQ(Area(cross[0]), 36);
 
-    EXPECT_TRUE(polygon_union(Box(0, 0, 9, 9), Box(1, 1, 2, 2)).empty());  // one inside the other
+    EXPECT_TRUE(polygon_union(Box(0, 0, 9, 9), Box(1, 1, 2, 2)).empty());  // one lies inside the other
     std::vector<Polygon> all{Box(0, 0, 2, 2), Box(20, 20, 21, 21), Box(1, 1, 3, 3), Box(2.5, 2.5, 5, 5)};
     polygon_union_all(all);
     EXPECT_EQ(all.size(), 2u);

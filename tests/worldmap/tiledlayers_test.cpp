@@ -1,4 +1,4 @@
-// Layers over a map that was drawn as one tile map.
+// Tests the layers over a world map that was drawn as a single tile map.
 #include "app/controls/app.h"
 #include "app/views/worldmap/tiled/tiledlayers.h"
 #include "support/game.h"

@@ -1,4 +1,4 @@
-// A lord on the lands, who moves by taps and fights with the team that is offered.
+// A player on the world map, who moves by taps and fights with the proposed team.
 #pragma once
 #include "app/controls/scenestack.h"
 #include "app/controls/touchlock.h"
@@ -11,7 +11,7 @@
 struct Traveller : FirstLand {
     MapScene& Map() { return dynamic_cast<MapScene&>(Find("worldmap.mapscene")); }
     bool IsOnMap() { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }
-    // Moves the view there and taps the place.
+    // Moves the camera there and taps the building.
     void SetOut(int64_t id) {
         ASSERT_TRUE(Until([] { return !IsTouchLocked(); })) << "the map opens";
         Map().Camera().SetCameraViewPort({Map().m_tMapConfig->Building(id)->position, MapScene::usualScale});
@@ -22,7 +22,7 @@ struct Traveller : FirstLand {
         const engine::Rect box = Map().m_groundLayer->FindBuilding(id)->HintBox();
         TapAt(Map().m_groundLayer->ToWorld({box.x + box.width / 2, box.y + box.height / 2}));
     }
-    // He walks to it and its hint opens.
+    // Walks to the building, and waits until its hint opens.
     void Visit(int64_t id, const std::string& hint) {
         SetOut(id);
         ASSERT_TRUE(Until([&] { return Shows(hint); }, 60)) << hint;
@@ -44,7 +44,7 @@ struct Traveller : FirstLand {
         ASSERT_TRUE(Until([&] { return IsOnMap(); }));
     }
 
-    // Up to the list of losses.
+    // Fights until the list of losses is shown.
     void FightOut() {
         Tap("btnCombat");
         ASSERT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
@@ -58,7 +58,7 @@ struct Traveller : FirstLand {
         Step(0.5);
         Tap("btnCombat");
         Step(0.5);
-        if (Shows("base.view.uialert")) Tap("btSure");  // he is warned of strong enemies
+        if (Shows("base.view.uialert")) Tap("btSure");  // confirms a warning about strong enemies
         ASSERT_TRUE(Until([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
         ASSERT_TRUE(
             Until([] { return Combats().field->GetTeam(false)->m_tSoldiers[0]->m_sprSoldier != nullptr; }));

@@ -1,11 +1,11 @@
-// Who has lost many soldiers on the lands is shown once that he may fight anew.
+// After a fight on the world map with many losses, a guide shows once that the player can repeat the fight.
 #include "support/screentexts.h"
 #include "worldmap/traveller.h"
 
 struct TryAgain : Traveller {
     void SetUp() override {
         Traveller::SetUp();
-        World().Add("lsTempData", {{"type", 5}, {"param", 7}});  // as a new lord has it
+        World().Add("lsTempData", {{"type", 5}, {"param", 7}});  // as new players have it
         for (dev::Row* stack : World().All("teamsoldier")) stack->Set("amount", 2);
         SyncWorld();
         AppStatic->enterScene("worldmap.mapscene");
