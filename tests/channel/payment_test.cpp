@@ -357,6 +357,8 @@ TEST_F(Orders, ASlowStoreIsntAskedTwice) {
         EXPECT_FALSE(MayTap());
         EXPECT_TRUE(Until(MayTap, 6));
     }
+    Buy(3);
+    EXPECT_TRUE(Tells("您已有一笔相同的订单等待确认"));
 }
 
 TEST_F(Orders, HeIsAskedOnceWhileHisAccountIsChecked) {

@@ -56,7 +56,7 @@ class ChannelManager final : public ManagerBase {
     // Whether a purchase still has to be reported to the game server, on channels
     // where only the game does this.
     static bool IsPaying();
-    // Whether the store has reported the payment, but the purchase hasn't arrived.
+    // Whether it was ordered, and neither the purchase nor the store's refusal has arrived.
     bool IsOnItsWay(int64_t product) const;
     void SendWebLogin();
     // Asks a question again on the next scene if it disappears with its scene.

@@ -121,11 +121,11 @@ bool ChannelManager::IsIn() {
 bool ChannelManager::IsPaying() { return !Notes().all.empty(); }
 
 bool ChannelManager::IsOnItsWay(int64_t product) const {
-    if (PendingPayments::Has(product)) return true;
-    return std::ranges::any_of(paid_, [=](const script::Table& purchase) {
-        return purchase.Int("productId") == product && purchase.Int("playerId") == PlayerId() &&
+    const auto isIt = [=](const script::Table& purchase) {
+        return purchase && purchase.Int("productId") == product && purchase.Int("playerId") == PlayerId() &&
                purchase.Int("paidBefore") == Paid();
-    });
+    };
+    return PendingPayments::Has(product) || isIt(payInfo_) || std::ranges::any_of(paid_, isIt);
 }
 
 void ChannelManager::FollowPayments() {
@@ -203,7 +203,7 @@ void ChannelManager::AfterPayment() {
     // bonus that is already used up.
     if (platformInfo.lastErr.empty()) {
         WaitForStore([before = purchase.Int("paidBefore")] { return Paid() != before; });
-        if (!hadSeveral_) paid_.push_back(purchase);
+        paid_.push_back(purchase);
     }
     if (Key() != "yarrowin") return;
     Notes notes(purchase.Int("playerId"));  // another player may be logged in by now
