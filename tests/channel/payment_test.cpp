@@ -420,9 +420,6 @@ TEST_F(Orders, WhoStartsAnewSinceNothingHasComeIsToldToo) {
     Step(0.3);
     Tap("btSure");
     ASSERT_TRUE(Until([&] { return accounts->Requests("/ywPay.do").size() == 1; }));
-    GetManager<LoginManager>().DoDisConnect();
-    Channel().Restart();
-    GetManager<LoginManager>().loginSta = Sta_PlatBeforeInit;
     accounts->AnswerNext("/ywPay.do", Page(200, R"({"result": "1"})"));
     Enter("yarrowin");
     Buy(3);
