@@ -53,10 +53,10 @@ struct CauseBelowTheLog : testing::Environment {
 
 const bool isQuiet = [] {
     if (std::getenv("LOG")) return false;
-    static auto* quiet = new Quiet;
-    testing::UnitTest::GetInstance()->listeners().Append(quiet);
+    testing::UnitTest::GetInstance()->listeners().Append(new Quiet);
     testing::AddGlobalTestEnvironment(new CauseBelowTheLog);
-    if (__sanitizer_set_death_callback) __sanitizer_set_death_callback([] { quiet->Show(); });
+    if (__sanitizer_set_death_callback)
+        __sanitizer_set_death_callback([] { ADD_FAILURE() << "it ended here"; });
     return true;
 }();
 
