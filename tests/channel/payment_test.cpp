@@ -276,7 +276,7 @@ TEST_F(Orders, WhoPaysOneOfSeveralPurchasesInTheStoreGetsThatOne) {
 TEST_F(Orders, WhatAnEarlierVersionHasNotedIsToldOnce) {
     Enter("yarrowin");
     const int64_t gold = Gold();
-    SetLoginParams({{"untoldPurchase" + std::to_string(PlayerId()), base::KeyValue{"3 600 0"}}});
+    SetLoginParams({{"untoldPurchase" + std::to_string(PlayerId()), base::KeyValue{"3 600 0 0"}}});
     for (int times = 0; times < 2; ++times) {
         server.DropConnections();
         ASSERT_TRUE(Until([] { return Stage() != Sta_LoginComplete; }));

@@ -60,10 +60,8 @@ struct Notes {
 
     explicit Notes(int64_t player = PlayerId()) : key("untoldPurchase" + std::to_string(player)) {
         std::istringstream text(GetLoginParam(key));
-        for (Note note; text >> note.product >> note.cents >> note.newest;) {
-            text >> note.isInDoubt;  // notes of the first versions lack this field
+        for (Note note; text >> note.product >> note.cents >> note.newest >> note.isInDoubt;)
             all.push_back(note);
-        }
     }
     void Keep() const {
         std::string text;
