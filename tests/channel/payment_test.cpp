@@ -409,7 +409,12 @@ TEST_F(Orders, WhoIsAboutToPayTwiceIsToldAndStopped) {
     }
     EXPECT_TRUE(isTold(growthPlan));
     dev::DeliverProduct(*server.FirstLord(), growthPlan);
-    EXPECT_TRUE(Until([&] { return !Shows("btSure"); }, 1)) << "he has it now";
+    Step(1);
+    kit->operations.clear();
+    Tap("btSure");
+    Step(1);
+    EXPECT_FALSE(kit->Last(OptTp_Pay)) << "he has it now";
+    EXPECT_EQ(Text("FloatMsg"), "您之前的订单已经到账");
     EXPECT_FALSE(isTold(growthPlan));
 }
 

@@ -25,6 +25,7 @@ return {
     ["购买次数不足"] = "No purchases left today", ["购买"] = "Buy", ["取消"] = "Cancel", ["确定购买"] = "Buy",
     ["购买次数不足，购买月卡可以额外获得购买次数，你是否需要购买月卡？"] = "No purchases left today. A monthly card gives more: buy one?",
     ["您已有一笔相同的订单等待确认"] = "An earlier order for this isn't confirmed yet",
+    ["您之前的订单已经到账"] = "Your earlier order has arrived",
     ["是否确认花费{1}{2}购买{3}"] = [[function(a, b, goods) return "Pay " .. a .. (("" .. a):find("%d") and " " or "") .. b .. " for " .. goods .. "?" end]],
     ["是否确认花费{1}{2}{3}{4}购买{5}"] = "Pay {1} {2} and {3} {4} for {5}?",
     ["建造完成：{1}Lv.{2}"] = "Finished: {1} level {2}", ["无效果"] = "No effect",

@@ -1,8 +1,6 @@
 // The steps of a purchase: the device's own check if there is one, the question, the order.
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
-#include "app/controls/listening.h"
-#include "app/controls/popup.h"
 #include "app/models/channel/channelmanager.h"
 #include "base/format.h"
 #include "rules/economy/activitymgr.h"
@@ -73,15 +71,15 @@ void Payments::ContinueBuy() {
     if (!price) return;
     std::string text = GetDesc("是否确认花费{1}{2}购买{3}", price.Text("symbol"), Amount(price),
                                GetDesc(tmpl.Text("title")));
-    if (Channel().IsOnItsWay(tmpl.Int("id"))) text += "\n" + GetDesc("您已有一笔相同的订单等待确认");
-    const ViewPtr question = Confirm({.text = text,
-                                      .ok = [tmpl, price] { Order(tmpl, price); },
-                                      .okTitle = "确定购买",
-                                      .cancelTitle = "取消"});
-    // Closes the question when a payment arrives, since it may be for the same product.
-    if (question)
-        ListenPlayerDataChange(*question, {"player"},
-                               [&view = *question, before = NeedPlayer()->Int("payment")] {
-                                   if (NeedPlayer()->Int("payment") != before) CloseSecondaryView(view);
-                               });
+    const bool isOrdered = Channel().IsOnItsWay(tmpl.Int("id"));
+    if (isOrdered) text += "\n" + GetDesc("您已有一笔相同的订单等待确认");
+    Confirm({.text = text,
+             .ok =
+                 [=, before = NeedPlayer()->Int("payment")] {
+                     if (isOrdered && NeedPlayer()->Int("payment") != before)
+                         return FloatMsg("您之前的订单已经到账", true);
+                     Order(tmpl, price);
+                 },
+             .okTitle = "确定购买",
+             .cancelTitle = "取消"});
 }
