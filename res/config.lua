@@ -1,41 +1,41 @@
--- Settings of this build. "platformcfg.lua" beside it, when there is one, may change every value.
-DEBUG = 2                     -- above 1 more is logged
-LANGUAGE = "zh_cn"            -- the language that texts are written in
+-- Settings of this build. An optional file "platformcfg.lua" beside it can change all values.
+DEBUG = 2                     -- more log messages above 1
+LANGUAGE = "zh_cn"            -- the language of the texts in code and data
 
--- The game server of the developer login, and its test network: a saved address that begins with the prefix makes the
--- login scene a developer's and shows what work took long. This device is "localhost" to players.
+-- The game server of the developer login, and the prefix of the test network's addresses. If a saved address has that prefix, the
+-- login scene is a developer's and shows how long steps took. For players, "localhost" is their own device.
 SERVER_IP = "localhost"
 SERVER_PORT = 1541
 TEST_SERVER_PREFIX = "127.0.0."
 TEST_SERVER_IP = "127.0.0.1"
 DEV_DEFAULT_ACCOUNT = "1001"
-DEV_LOGIN_PASSWORD = "devpassworda"  -- known to the development server only
+DEV_LOGIN_PASSWORD = "devpassworda"  -- only the development server knows it
 
--- With several servers a player without a channel chooses one at the login. Each row as {lsServerId = 2, lsServerSerialId = 2,
+-- If there are several servers, players without a channel choose one at the login. A row is {lsServerId = 2, lsServerSerialId = 2,
 -- lsServerName = "霜原", lsServerPayload = 0 (-1: closed), lsServerOpenTime = 0, ip = "127.0.0.1", port = 1541}.
 SERVERS = {}
 
--- Some channels bring their own art.
+-- Replaces paths of resources, for channels with their own art.
 PLATFORM_RESPATHMAP = {}
 function PLATFORM_RESPATH(path) return PLATFORM_RESPATHMAP[path] or path end
 
--- The hot update. Without an address the game starts as it is. The key is Ed25519, 64 hexadecimal digits.
+-- The hot update. Without an address the game starts without looking for updates. The key is Ed25519, 64 hexadecimal digits.
 UPDATE_ADDRESS = ""
 UPDATE_PUBLIC_KEY = ""
 
--- ---- Channels: the shops that a build may be made for. Their kit reports the channel's key; every table below has a row by it.
+-- ---- Channels: the shops for which a build can be made. Their SDK kit reports the channel's key, which is the key of all tables below.
 
--- The kit of a development build: a channel's key gives it that channel with a test kit, "" the developer login.
+-- The kit of a development build. A channel's key selects that channel with a test kit; "" selects the developer login.
 TEST_KIT = ""
 
--- Account web servers, one name each for the groups of channels that share one. All of these are this device.
-AREA_ACCOUNT_HOST = "accounts.localhost"  -- has two areas, between which the player chooses
-AREA_1_ACCOUNT_HOST = AREA_ACCOUNT_HOST   -- of the second area
+-- Hosts of the account web servers. Channels that share a server have the same host. All of these names are this device.
+AREA_ACCOUNT_HOST = "accounts.localhost"  -- for channels with two areas; the player chooses one
+AREA_1_ACCOUNT_HOST = AREA_ACCOUNT_HOST   -- host of the second area
 CUSTOMER_SERVICE_MAIL = "support@localhost"
 local second, bright, brightGlobal = "accounts2.localhost", "bright.localhost", "brightglobal.localhost"
-ACCOUNT_PORT = ACCOUNT_PORT or 9080       -- a second development server has another
-NOTICE_HOST = second                      -- its channels see notices in the activity centre
-CLOSED_ACCOUNT_HOST = second              -- sells nothing any more
+ACCOUNT_PORT = ACCOUNT_PORT or 9080       -- set it before for a second development server
+NOTICE_HOST = second                      -- channels of this host show notices in the activity centre
+CLOSED_ACCOUNT_HOST = second              -- this host no longer sells anything
 CLOSED_SINCE = "2018/9/22 10:0:0"
 WARNAME_OFFSET_HOST = SERVER_IP
 ORDER_KEY = 20180922                      -- shared with the account web server
@@ -45,7 +45,7 @@ REPORT_APP_ID = "1"
 
 local function address(host, path) return "http://" .. host .. ":" .. ACCOUNT_PORT .. "/" .. path end
 
--- key = {account host, path of the login}
+-- key = {account host, path of the login page}
 local channels = {
     pelmoIOS = {AREA_ACCOUNT_HOST, "iospelmoLogin.do"}, pelmoU8 = {AREA_ACCOUNT_HOST, "u8Login.do"},
     fendrik = {AREA_ACCOUNT_HOST, "fendrikLogin.do"}, lusmer = {AREA_ACCOUNT_HOST, "lmLogin.do"},
@@ -60,9 +60,9 @@ local channels = {
     brightfallGlobal = {brightGlobal, "brightLogin.do"}, brightfallGlobalIOS = {brightGlobal, "brightLogin.do"},
 }
 
--- Parameter maps: name = the name of a value that the game or the kit knows, or a function that makes the value and gets
--- `get` to ask for such names.
-local function text(name)  -- numbers as texts
+-- Parameters of requests: name = the name of a value that the game or the kit provides, or a function that returns the value. The function can
+-- call `get` for other names.
+local function text(name)  -- converts numbers to text
     return function(get)
         local value = get(name)
         if type(value) == "number" then return ("%.14g"):format(value) end
@@ -89,7 +89,7 @@ local function escaped(name)
         return (value:gsub(" ", "+"))
     end
 end
-local function byPlatform(qq, wx)  -- two messengers, by which the player may log in
+local function byPlatform(qq, wx)  -- for a login through one of two messengers
     return function(get)
         local platform = tonumber(get("platform"))
         return platform == 1 and qq(get) or platform == 2 and wx(get) or "none"
@@ -105,7 +105,7 @@ end
 local function orderSign(get)
     return manager("login.loginmanager"):OrderSign(tonumber(get("productId")), get("priceCent"))
 end
-local function with(map, more)  -- a map of its own for each channel: the choice of an area adds to it
+local function with(map, more)  -- a copy for each channel, because choosing an area adds to it
     local result = {}
     for name, value in pairs(map) do result[name] = value end
     for name, value in pairs(more or {}) do result[name] = value end
@@ -132,7 +132,7 @@ PLATFORM_LOGINPARAM = {
     yarrowin = {openid = "openid", openkey = "accessToken", loginType = byPlatform(always("qq"), always("wx"))},
 }
 
--- Orders of real money.
+-- Parameters of orders for real money.
 local order = {accountName = "loginPlatAccName", itemId = "productId", money = "priceCent", playerId = "roleId", sp = "loginSpName", sign = orderSign}
 local detailed = with(order, {productDesc = "productDesc", productName = "productName", amount = money, sdkChannel = always(3)})
 PLATFORM_LOGINURL, PLATFORM_PAYCOSTMONEY = {}, {}
@@ -228,7 +228,7 @@ PLATFORM_PAYDATA = {
     yarrowin = {amount = function(get) return ("%.14g"):format(get("priceCent") / 10) end},
 }
 
--- Reports about the player's role: which kinds a channel wants, and how.
+-- Reports about the player's character: the kinds that a channel wants, and their parameters.
 local function kinds(...)
     local wanted = {}
     for _, kind in ipairs {...} do wanted[kind] = true end
@@ -294,5 +294,5 @@ PLATFORM_GAMEDATA = {
     },
 }
 
--- The social button is offered.
+-- Channels that show the social button.
 PLATFORM_FACEBOOK = {brightfall = true, brightfallIOS = true, brightfallGlobal = true, brightfallGlobalIOS = true}

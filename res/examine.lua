@@ -1,4 +1,4 @@
--- Builds that a shop reviews: ["channel_version"] = function. They hide social functions and gift codes; the function may
+-- Builds under review by a shop: ["channel_version"] = function. They hide social functions and gift codes. The function can
 -- change the channel tables of the settings.
 {
 }

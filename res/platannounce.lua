@@ -1,4 +1,4 @@
--- What the players of one build are told at their login: ["channel_version"] = function, which may call BaseUtil.Announce(text).
+-- Announcements at the login for single builds: ["channel_version"] = function, which can call BaseUtil.Announce(text).
 {
     ["pelmoIOS_1.6"] = function() end,
 }

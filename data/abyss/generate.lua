@@ -1,4 +1,4 @@
--- luajit generate.lua FOLDER: the tiers of the abyss, their layers with the guards, and their pictures, below FOLDER.
+-- luajit generate.lua FOLDER: writes the tiers of the abyss, their layers with the guards, and their pictures below FOLDER.
 local here = arg[0]:match("(.*)/") or "."
 package.path = here .. "/?.lua;" .. here .. "/../economy/?.lua;" .. here .. "/../art/?.lua"
 local writer = require "writer"

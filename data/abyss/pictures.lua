@@ -1,4 +1,4 @@
--- A gate into the deep for each rank of tiers, by the icon's number.
+-- A picture of a gate for each rank of tiers, by icon number.
 local draw = require "draw"
 local box, circle, path = draw.box, draw.circle, draw.path
 

@@ -1,5 +1,5 @@
--- Twelve tiers of fifteen layers. The last tier has the guards of the one before it.
--- Given: the tiers, and layers 1, 10 and 11 of each but their guards' teams.
+-- Twelve tiers of fifteen layers. The last tier has the same guards as the one before it.
+-- Given: the tiers, and layers 1, 10 and 11 of each except for the guards' teams.
 local enemies = require "enemies"
 
 local ranks = {{"青铜", "Bronze"}, {"白银", "Silver"}, {"黄金", "Gold"}, {"铂金", "Platinum"}}
@@ -10,11 +10,12 @@ local function reward(currency, amount)
     return {{type = 1, param = currency, amount = amount, randamount = 0, const = true}}
 end
 
--- Who guards: the armies of the lands in turn, each led by their ruler. Every layer strengthens them in another way, and the last one strikes.
+-- The guards are the armies of the lands in turn, each led by its ruler. Each layer gives them another bonus. One in the last layer has a strike.
 local strikes = {70011, 70021, 70031}
-local shares = {0.65, 0.8, 0.8, 0.8, 0.8, 0.8, 0.8, 0.8, 0.75, 0.6, 0.5}  -- of a plain army's soldiers, by tier
+local shares = {0.65, 0.8, 0.8, 0.8, 0.8, 0.8, 0.8, 0.8, 0.75, 0.6, 0.5}  -- factor for the number of soldiers, by tier
 local function guards(tier) return tier == 1 and 2 or tier <= 3 and 3 or 4 end
-local function strength(level, layer) return math.floor((20 + 5 * level) * (1 + layer * layer / 30)) end  -- the last ones want a lord who has trained for weeks
+-- the last tiers need a player who has trained for weeks
+local function strength(level, layer) return math.floor((20 + 5 * level) * (1 + layer * layer / 30)) end
 
 local function team(tier, layer, slot, level)
     local strike = layer == layers and slot == guards(tier) and strikes[math.min(3, math.ceil(tier / 4))] or nil

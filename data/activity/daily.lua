@@ -1,9 +1,9 @@
--- What a day offers: action points at meal times, food for who is online on the hour, packs at a discount.
--- Given: all of it.
+-- Daily offers: action points at meal times, food for players who are online on the hour, discounted packs.
+-- Given: everything.
 local drops = require "drops"
 local C, I = drops.currency, drops.item
 
--- Food by level: evenly between these in steps of 225, from level 30 on by three rises in turn.
+-- {level, food}. Levels between two entries are interpolated and rounded down to a multiple of 225; from level 30 on `rises` are added in turn.
 local food = {{1, 2025}, {5, 9900}, {10, 36000}, {20, 71550}, {30, 113850}, {50, 188325}, {70, 262800}, {98, 365400}, {99, 368325}}
 local rises = {2925, 2925, 5175}
 local function foodByLevel()
@@ -37,7 +37,7 @@ return function(write)
     end
     write("activity/dailysell/dailysell", packs)
 
-    -- For a recommendation, an invitation and a shared picture.
+    -- Rewards for a recommendation, an invitation and a shared picture.
     local thanks = {}
     for action = 1, 3 do thanks[action] = {id = action, mail = 81 + action, dropList = {{type = 1, param = drops.Gold, amount = 100}}} end
     write("activity/activityfacebook", thanks)

@@ -1,4 +1,4 @@
--- Rewards as tables hold them.
+-- Builds rewards in the form that tables use.
 local drops = {Gold = 1, Coin = 2, Food = 3, Stone = 4, Iron = 5, Crystal = 6, SkillExp = 7, ActionPt = 8, Token = 9, Soldierium = 10,
                Honor = 11, Achieve = 12}
 
@@ -6,7 +6,7 @@ function drops.of(kind, param, amount, random) return {type = kind, param = para
 function drops.currency(currency, amount) return drops.of(1, currency, amount) end
 function drops.hero(id) return drops.of(2, id, 0) end
 function drops.item(id, amount) return drops.of(4, id, amount) end
--- With the random part that some tables state.
+-- Adds the random part that some tables require: none.
 function drops.sure(list)
     for _, drop in ipairs(list) do drop.randamount = 0 end
     return list

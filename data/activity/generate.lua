@@ -1,4 +1,4 @@
--- luajit generate.lua FOLDER: config tables and pictures of events and offers, below FOLDER.
+-- luajit generate.lua FOLDER: writes the config tables and pictures of events and offers below FOLDER.
 local here = arg[0]:match("(.*)/") or "."
 package.path = here .. "/?.lua;" .. here .. "/../economy/?.lua;" .. here .. "/../art/?.lua"
 local writer = require "writer"

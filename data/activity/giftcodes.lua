@@ -1,4 +1,4 @@
--- Packs behind gift codes. The server alone knows and checks the codes; they aren't part of the client.
+-- Packs behind gift codes. Only the server knows and checks the codes; they aren't part of the client.
 -- Given: packs 1, 12, 32 and 1004, and the ids.
 local drops = require "drops"
 local C, I = drops.currency, drops.item

@@ -1,4 +1,4 @@
--- A ranking event around some heroes: its runs, two rewards on the way, and what the final score brings.
+-- A ranking event around some heroes: its runs, two rewards for scores during the event, and the rewards for the final score.
 -- Given: runs 1 to 5, and the rewards of group 5.
 local function rewards(group, id, first, rest)
     local rows = {}
@@ -13,17 +13,17 @@ return function(write)
         write("activity/dslimitedhero/" .. id, {id = id, activityId = activity, gropId = group, fromTime = from, toTime = to, showTime = to + 50 * 3600,
                                                 mintimes = 0, warLevelMin = levels[1], warLevelMax = levels[2]})
     end
-    -- The first ones, two for one event where beginners of the war have their own.
+    -- The first runs. Two events have separate runs for beginners of the war.
     local summer, autumn, finish = 1533171600, 1535329800, 1535637600
     run(1, 1, 1, summer, finish, {1, 2})
     run(2, 1, 2, summer, finish, {3, 20})
     run(3, 2, 3, autumn, finish, {1, 2})
     run(4, 2, 4, autumn, finish, {3, 20})
     run(5, 3, 5, autumn, finish, {1, 20})
-    -- Since then it comes every fourth week, from Sunday 9:00 to Wednesday 22:00. Run n lies in week 4 n + 2 since the Sunday of 4 January 1970.
+    -- Later runs are every fourth week, from Sunday 9:00 to Wednesday 22:00. Run n is in week 4 n + 2 after Sunday, 4 January 1970.
     local hour, day, serverZone = 3600, 86400, 8
     local firstSunday = 3 * day - serverZone * hour
-    for id = 725, 886 do  -- of 2025 to 2037
+    for id = 725, 886 do  -- years 2025 to 2037
         local sunday = firstSunday + (4 * id + 2) * 7 * day
         run(id, id, id % 5 + 1, sunday + 9 * hour, sunday + 3 * day + 22 * hour, {1, 20})
     end

@@ -12,7 +12,7 @@ return function(write)
     end
     write("payment/paygrowplan", tiers)
 
-    -- Each 100 yuan paid on a day let the player buy one of a few things cheaply.
+    -- Each 100 yuan paid on a day allow one cheap purchase from a short list.
     local rules = T("活动期间，每充值<font color='#008b00'>100</font>元可获得<font color='#008b00'>1</font>次购买机会，每日最多<font color='#008b00'>5</font>次，每日0点重置。",
         "During the event every <font color='#008b00'>1000</font> diamonds you buy allow <font color='#008b00'>1</font> purchase, at most <font color='#008b00'>5</font> a day. Renewed at 0:00.")
     local runs, day = {}, 86400
@@ -28,10 +28,10 @@ return function(write)
     write("activity/greatvalue/greatvaluegoods", goods)
     write("activity/greatvalue/greatvaluecritical", {{critical = code("function(luck) return luck>=900 and 5 or luck>=500 and 2 or 1 end")}})
 
-    -- A set of pieces is exchanged for a gift card.
+    -- A set of pieces can be exchanged for a gift card.
     write("specialactivity/jingdongcard", {{startDate = "2018/8/2 9:00:00", endDate = "2037/12/1 23:59:59", exchangeDate = "2037/12/31 23:59:59",
         costList = {{type = 4, param = 182}, {type = 4, param = 183}, {type = 4, param = 184}, {type = 4, param = 185}}}})
 
-    -- A partner's page, to which a button of the maps leads, and his gift for whoever looks at it.
+    -- A partner's page, opened by a button on the maps, and the gift for visiting it.
     write("specialactivity/ofo", {{url = "http://accounts.localhost:9080/partner.html", dropList = {C(drops.Gold, 100)}}})
 end

@@ -1,9 +1,9 @@
--- Reward tiers of events in which players pay or spend. A reward group splits the players by their level into bands; each band has
--- a file of its own with the same goals and other rewards. The server chooses.
--- Given: groups 6 to 9 and 60 to 89, all bands, what the tiers of groups 1, 11, 17, 19, 34, 10000 and 10010 count, and how many tiers there are (667).
+-- Reward tiers of events for payments or spending. A reward group divides the players into bands by level. Each band has its own
+-- file with the same goals and different rewards. The server chooses the band.
+-- Given: groups 6 to 9 and 60 to 89, all bands, the kind of goal of groups 1, 11, 17, 19, 34, 10000 and 10010, and the number of tiers (667).
 local drops = require "drops"
 
-local forms = {  -- the goal's words around its number
+local forms = {  -- the text before and after the number, in Chinese and English
     single = {"单笔充值", "元", "Buy ", " diamonds in one go"},
     days = {"累计充值", "天", "Top up on ", " days"},
     total = {"累计充值", "元", "Buy ", " diamonds in all"},
@@ -11,16 +11,16 @@ local forms = {  -- the goal's words around its number
     today = {"今日充值", "元", "Buy ", " diamonds today"},
     login = {"今日登录", "次", "Logins today: ", ""},
 }
-local prices = {[2] = 30, [3] = 6, [4] = 68, [5] = 198, [6] = 328, [7] = 648}  -- by product
+local prices = {[2] = 30, [3] = 6, [4] = 68, [5] = 198, [6] = 328, [7] = 648}  -- in yuan, by product id
 
 local function name(form, figure)
     local before, after, englishBefore, englishAfter = unpack(forms[form])
     local function number(value) return "<font color='#008b00'>" .. value .. "</font>" end
-    local inEnglish = after == "元" and figure * 10 or figure  -- diamonds, which read the same beside prices in any currency
+    local inEnglish = after == "元" and figure * 10 or figure  -- in diamonds, so that the text fits prices in any currency
     return T(before .. number(figure) .. after, englishBefore .. number(inEnglish) .. englishAfter)
 end
 
--- First levels of the bands; one band where nothing else is said.
+-- The first level of each band, by group. Groups that aren't listed have one band.
 local bands = {[5] = {1, 30}}
 for starts, groups in pairs {
     [{1, 40}] = {19, 21, 22, 33, 34},
@@ -41,7 +41,7 @@ local function byBand(...)
     local list = {...}
     return function(band) return list[band] end
 end
-local function grow(what, id, base, factors)  -- a band's base amount, times more for each tier
+local function grow(what, id, base, factors)  -- the band's base amount times the tier's factor
     return function(tier, band) return what(id, base[band] * factors[tier]) end
 end
 local function each(what, id, amounts)
@@ -52,7 +52,7 @@ local long = {150, 400, 800, 1500, 3000, 6000, 12000, 20000, 32000}
 local single, daily = {3, 4, 5, 6, 7}, {0, 6}
 local totals = {100, 300, 600, 1000, 1500}
 
--- Groups with the same tiers (the first one's drops serve all), their form, goals and rewards.
+-- {groups with the same tiers, form, goals, rewards}. All of them use the drop ids of the first group.
 local families = {
     {{1}, "total", {30, 150, 400, 800, 1500, 3000, 5000, 8000}, {
         function(tier) return C(drops.Stone, 10000 * tier) end, function(tier) return C(drops.Coin, 10000 * tier) end,
@@ -98,7 +98,7 @@ local families = {
     {{10030}, "total", {30, 100, 300, 1000, 3000, 6000}, {each(C, drops.Crystal, {2000, 5000, 12000, 40000, 100000, 200000})}},
 }
 
--- The other groups take turns.
+-- The remaining groups use these in turn.
 local turns = {
     {"today", {0, 6, 30}, {1, 2, 5}}, {"days", {2, 3, 5}, {3, 5, 9}}, {"total", {60, 300, 1000, 3000}, {2, 8, 24, 60}},
     {"spent", {200, 1000, 5000}, {1, 4, 20}}, {"single", {3, 4, 6}, {1, 8, 40}},
@@ -116,7 +116,7 @@ end
 for group = 10, 59 do addOther(group) end
 for group = 10020, 10026 do addOther(group) end
 
-local tier = {  -- ids and figures that don't follow from the tier's place and value
+local tier = {  -- ids and names that can't be derived from the tier's index and value
     id = {[34] = 4},
     name = {[10000] = function(value) return "${" .. value * 10 .. "}" end},
 }

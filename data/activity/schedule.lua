@@ -1,12 +1,12 @@
--- Which events there are: their kind, title and reward group. Running ones and their dates are the server's choice.
--- Given: events 1 to 9 and 10000, and all titles, also where two events share one.
+-- All events with their type, title and reward group. The server decides which ones run, and when.
+-- Given: events 1 to 9 and 10000, and all titles, even where two events share one.
 local kindOf = {today = 1, total = 2, spent = 4, single = 5, days = 6}
 local titles = {
     today = {"每日充值", "Daily top-up"}, total = {"累计充值", "Top-up total"}, spent = {"累计消耗", "Spending total"},
     single = {"单笔充值", "Single purchase"}, days = {"积天返利", "Top-up days"},
 }
 
-return function(write, forms, last)  -- by reward group: what its tiers count, and the last one's goal
+return function(write, forms, last)  -- forms and last: the kind of goal and the last goal, by reward group
     local rows = {}
     local function add(id, group, form, from, to, title)
         local name = title or titles[form]
@@ -20,7 +20,7 @@ return function(write, forms, last)  -- by reward group: what its tiers count, a
     add(4, 4, "single", first[1], first[2], {"橙将任选", "Legendary hero of choice"})
     for id, form in pairs {[5] = "today", [6] = "single", [7] = "days", [8] = "spent"} do add(id, id, form, "2018-04-18", "2018-04-22") end
     add(9, 10, "total", "2018-04-23", "2018-04-29")
-    -- From then on a new one every week. It lasts a week, or two where it asks for more days.
+    -- A new event every week. It lasts a week, or two weeks if its goal is more than 7 days.
     local day, start = 86400, 1525046400
     for group = 11, 89 do
         local from, days = start + (group - 11) * 7 * day, forms[group] == "days" and last[group] > 7 and 14 or 7

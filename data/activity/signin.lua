@@ -1,13 +1,14 @@
--- What each login brings, counted over the player's whole life: seven rounds of 30 days.
+-- Rewards for signing in, by the number of signatures so far: seven rounds of 30 days.
 -- Given: days 1, 10 and 100 to 105.
 local drops = require "drops"
 local C, I = drops.currency, drops.item
 
-local days = {  -- by the day's last digit
+local days = {  -- by the last digit of the day's number
     [0] = C(drops.Soldierium, 1500), C(drops.Iron, 200000), C(drops.SkillExp, 300), I(174, 1), C(drops.Gold, 100), I(180, 1),
     C(drops.Coin, 200000), I(196, 5), C(drops.Crystal, 5000), I(1001, 20),
 }
-local pieces = {[8] = I(182, 1), [16] = I(183, 1), [18] = I(184, 1), [23] = I(185, 1)}  -- of a gift card, beside that day's reward in each round
+-- pieces of a gift card, in addition to that day's reward in each round
+local pieces = {[8] = I(182, 1), [16] = I(183, 1), [18] = I(184, 1), [23] = I(185, 1)}
 local special = {[1] = I(1040001, 1), [2] = I(174, 2), [7] = I(191, 1), [30] = I(192, 1), [60] = I(192, 1), [90] = I(192, 1)}
 
 return function(write)

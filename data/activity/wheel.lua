@@ -1,20 +1,20 @@
--- The big wheel: its runs, 14 slots, and chests for many spins.
--- Given: all but the slots' order and amounts beside slots 1, 8 and 14, and the items in the chests.
+-- The big wheel: its runs, 14 slots, and chests for a number of spins.
+-- Given: everything except for the slots' order, the amounts of slots other than 1, 8 and 14, and the items in the chests.
 local drops = require "drops"
 
--- currency, amount, weight in the draw
+-- {currency, amount, weight}
 local slots = {
     {drops.Gold, 100, 1}, {drops.Crystal, 1000, 5}, {drops.SkillExp, 50, 4}, {drops.Token, 5, 3}, {drops.Soldierium, 200, 4},
     {drops.Gold, 20, 3}, {drops.Crystal, 2000, 4}, {drops.Crystal, 4000, 2}, {drops.SkillExp, 100, 3}, {drops.Soldierium, 400, 3},
     {drops.Gold, 10, 5}, {drops.Token, 3, 5}, {drops.SkillExp, 30, 4}, {drops.Token, 2, 6},
 }
--- Reward groups with the lowest level of the players in them, by the runs that use them.
+-- groups: {lowest player level, reward group}
 local runs = {
     {groups = {{1, 1}, {51, 1}}, times = 100, chests = {50, 120, 200, 300}},
     {groups = {{1, 20}, {36, 21}}, times = 50, chests = {50, 120, 200, 300}},
     {groups = {{1, 30}, {41, 31}, {71, 32}}, times = 100, chests = {80, 180, 300, 450}},
 }
-local dates = {  -- and which of these runs it is
+local dates = {  -- start, end, index in `runs`
     {"2018-04-30 08:30:00", "2018-05-02 23:59:59", 1}, {"2018-05-07 00:00:00", "2018-05-13 23:59:59", 2}, {"2018-05-21 00:00:00", "2018-05-27 23:59:59", 2},
     {"2018-06-04 00:00:00", "2018-06-10 23:59:59", 2}, {"2018-06-16 00:00:00", "2018-06-21 23:59:59", 3},
 }

@@ -1,4 +1,4 @@
--- Flags of alliances: the cloth, which the game tints, its trimming, and the emblems on it. Number 0 is whoever has no alliance.
+-- Flags of alliances: the cloth, which the game tints, its trimming, and the emblems. Number 0 is for players without an alliance.
 local draw = require "draw"
 local box, circle, path, at = draw.box, draw.circle, draw.path, draw.at
 

@@ -1,4 +1,4 @@
--- luajit generate.lua FOLDER: tables and pictures of alliances, below FOLDER.
+-- luajit generate.lua FOLDER: writes the tables and pictures of alliances below FOLDER.
 local here = arg[0]:match("(.*)/") or "."
 package.path = here .. "/?.lua;" .. here .. "/../economy/?.lua;" .. here .. "/../art/?.lua"
 local writer, draw = require "writer", require "draw"

@@ -1,8 +1,8 @@
--- What alliances may hold at each level, and the chests that a week's devotion earns there.
+-- Limits of alliances at each level, and the chests for a week's devotion.
 local function currency(kind, amount) return {type = 1, param = kind, amount = amount} end
 local function item(id, amount) return {type = 4, param = id, amount = amount} end
 local gold, coin, iron, silver = 1, 2, 5, 13
-local ticket = 174  -- draws a hero
+local ticket = 174  -- an item that draws a hero
 
 return function(write)
     local levels = {}

@@ -1,4 +1,4 @@
--- Signs of the alliance's screens: the first three places, what is managed, red packets and investments.
+-- Icons of the alliance's screens: the first three places, management, red packets and investments.
 local draw = require "draw"
 local box, circle, path, at = draw.box, draw.circle, draw.path, draw.at
 
@@ -33,7 +33,7 @@ local signs = {
         return coins .. twice("M70 84 L70 30 M54 44 L70 26 L86 44", "leaf", 8)
     end,
 }
--- Medals of the first three places.
+-- Medals for the first three places.
 local digits = {"M40 34 L50 26 L50 62", "M36 34 C38 22 60 22 60 36 C60 46 38 52 37 62 L61 62", "M36 28 L60 28 L48 42 C64 42 64 62 48 62 C42 62 38 60 36 57"}
 for place, look in ipairs {{"gold", "amber"}, {"cloud", "mist"}, {"sand", "bark"}} do
     signs["alln/n" .. place] = function()

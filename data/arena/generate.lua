@@ -1,4 +1,4 @@
--- luajit generate.lua FOLDER: the arena's tables and medals, below FOLDER.
+-- luajit generate.lua FOLDER: writes the arena's tables and medals below FOLDER.
 local here = arg[0]:match("(.*)/") or "."
 package.path = here .. "/?.lua;" .. here .. "/../economy/?.lua;" .. here .. "/../art/?.lua"
 local writer = require "writer"

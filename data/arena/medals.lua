@@ -1,4 +1,4 @@
--- Medals of the score groups, from bronze up: each rank has a richer one.
+-- Medals of the score groups, from bronze up. Each is richer than the one before.
 local draw = require "draw"
 local circle, path = draw.circle, draw.path
 

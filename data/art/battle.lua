@@ -1,4 +1,4 @@
--- What a battle shows besides its units and what stands in their way (data/combatmap): {name, width, height, shapes}.
+-- Pictures for battles other than units and obstacles (data/combatmap): {name, width, height, shapes}.
 local draw, nature, hex, grounds = require("draw"), require("nature"), require("hex"), require("grounds")
 local box, circle, path = draw.box, draw.circle, draw.path
 
@@ -15,10 +15,10 @@ end
 local function round(top, bottom, mark)
     return function() return circle(28, 28, 26, {top, bottom}, "ink", 3) .. circle(28, 28, 22.5, nil, "white/0.25", 1.5) .. mark() end
 end
--- Of a number that rises over a unit.
+-- Icon beside a number that rises over a unit.
 local function sign(make) return function() return draw.at(0, 0, 1, make()) end end
 
--- The ground below a unit tells its side.
+-- The ground below a unit, which shows its side.
 local function foot(fill)
     return function()
         local out = ""
@@ -26,14 +26,14 @@ local function foot(fill)
         return draw.at(0, 0, 1.09, out .. ('<g transform="translate(40 16) scale(1 0.38)">%s</g>'):format(circle(0, 0, 33, fill .. "/0.35", fill, 5)))
     end
 end
--- The ground of a hero's picture by quality.
+-- The background of a hero's picture, by quality.
 local function ground(color)
     return function() return box(2, 2, 92, 92, 12, {color, "night"}, "ink", 4) .. box(6, 6, 84, 84, 9, nil, color, 3) end
 end
 
--- The grounds of boards. Most screens see the middle of them: from there outwards everything goes on.
+-- The backgrounds of boards. Most screens show only the middle; wider ones show more on all sides.
 local width, height, horizon = 1520, 852, 246
--- What grows next to the viewer frames the lower corners.
+-- Plants near the viewer, in the lower corners.
 local function growth(land)
     local out = draw.at(60, 0, {1, 0.43}, circle(0, 0, 460, {"ink/0.5", "ink/0.32", "ink/0.1", "ink/0", way = "round"}))
     return out .. draw.dyed("#6d7590", function()
@@ -48,7 +48,7 @@ local function field(number)
     return function()
         nature.reseed(number * 7919)
         local random, land = nature.random, nature.wear(grounds[number])
-        local above, below = 106, 746  -- of the middle
+        local above, below = 106, 746  -- upper and lower edge of the middle part
         local function near(y) return 0.55 + (y - horizon) / 500 * 0.9 end
         local out = box(0, 0, width, above + 1, 0, land.sky[1]) .. box(0, above, width, 200, 0, land.sky)
         for i = 0, 4 do out = out .. nature.cloud(180 + i * 290, above + random(50, 92), random(0.45, 0.8)) end
@@ -58,7 +58,7 @@ local function field(number)
             local y = horizon + 26 + (i / 17) ^ 1.3 * 460
             out = out .. nature.patch(random(0, width), y, random(60, 120) * near(y), i % 3 == 0 and "soildark/0.22" or "glade/0.26")
         end
-        for i = 0, 19 do  -- beside the board, so that none hides who fights
+        for i = 0, 19 do  -- beside the board, so that no plant hides a unit
             local left, row = i % 2 == 0, math.floor(i / 2)
             local x = 60 + random(20, 390 - row * 14)
             out = out .. nature.plant(land.trees, left and x or width - x, horizon + 6 + row * 6, 0.5 + row * 0.045, i * 3 % 7)
@@ -79,25 +79,25 @@ local pictures = {
     {heads .. "1", 96, 96, ground("mist")}, {heads .. "2", 96, 96, ground("leaf")}, {heads .. "3", 96, 96, ground("sky")},
     {heads .. "4", 96, 96, ground("plum")}, {heads .. "5", 96, 96, ground("gold")}, {heads .. "6", 96, 96, ground("rose")},
     {sheet .. "foot_atk", 87, 35, foot("sky")}, {sheet .. "foot_def", 87, 35, foot("rose")},
-    {sheet .. "dust", 84, 34, function()  -- at the feet of who is struck
+    {sheet .. "dust", 84, 34, function()  -- dust at the feet of a unit that is hit
         local out = ""
         for _, puff in ipairs({{14, 22, 9}, {70, 22, 9}, {26, 18, 12}, {58, 18, 12}, {42, 22, 11}}) do out = out .. circle(puff[1], puff[2], puff[3], {"cream/0.85", "sand/0.35"}) end
         return out
     end},
     {sheet .. "bg", 96, 88, function() return hex(2, "ink/0.07", "cream/0.2", 1.5) end},
-    {sheet .. "bg_green", 96, 88, function() return hex(5, "white/0.22", "white/0.85", 3) end},  -- white: it is tinted
+    {sheet .. "bg_green", 96, 88, function() return hex(5, "white/0.22", "white/0.85", 3) end},  -- white, to be tinted
     {sheet .. "bg_over", 96, 88, function() return hex(4, "gold/0.35", "gold", 5) end},
-    {sheet .. "bg_grey", 72, 84, function() return box(2, 2, 68, 80, 12, "white") end},  -- what a unit's card shows of its head
+    {sheet .. "bg_grey", 72, 84, function() return box(2, 2, 68, 80, 12, "white") end},  -- the part of a unit's card with its head
     {sheet .. "btn_play_1", 56, 56, chevrons(1)}, {sheet .. "btn_play_2", 56, 56, chevrons(2)}, {sheet .. "btn_play_4", 56, 56, chevrons(3)},
     {sheet .. "pause", 56, 56, round("steel", "slate", function() return box(18, 17, 7, 22, 2, "cream", "ink", 2) .. box(31, 17, 7, 22, 2, "cream", "ink", 2) end)},
     {sheet .. "giveup", 56, 56, round("rose", "wine", function() return path("M19 14 L19 43", nil, "ink", 7) .. path("M19 14 L19 43", nil, "sand", 3) .. path("M21 15 L41 18 L34 24 L41 31 L21 30 Z", "cream", "ink", 2) end)},
-    -- The sides' colours: grounds of names and numbers.
+    -- Backgrounds of names and numbers in the colours of both sides.
     {sheet .. "atk", 64, 32, function() return path("M2 2 L62 2 L54 30 L2 30 Z", {"sky", "sea"}, "ink", 2) end},
     {sheet .. "def", 64, 32, function() return path("M2 2 L62 2 L62 30 L10 30 Z", {"rose", "wine"}, "ink", 2) end},
     {sheet .. "arrow", 96, 64, function() return path("M4 24 L56 24 L56 6 L92 32 L56 58 L56 40 L4 40 Z", {"gold", "amber"}, "ink", 4) end},
     {sheet .. "vs", 96, 72, function() return path("M10 10 L26 58 L44 10", nil, "ink", 16) .. path("M10 10 L26 58 L44 10", nil, "sky", 8) .. path("M84 14 C66 6 56 22 70 32 C88 40 80 62 56 54", nil, "ink", 16) .. path("M84 14 C66 6 56 22 70 32 C88 40 80 62 56 54", nil, "rose", 8) end},
 
-    -- Over the units.
+    -- Shown above units.
     {"icon/combat/speek", 136, 32, function() return path("M8 2 L128 2 C132 2 134 5 134 8 L134 20 C134 24 132 26 128 26 L73 26 L68 31 L63 26 L8 26 C4 26 2 24 2 20 L2 8 C2 5 4 2 8 2 Z", {"steel", "night"}, "gold", 2) end},
     {"icon/combat/unattack", 132, 52, function() return path("M12 26 L26 6 L106 6 L120 26 L106 46 L26 46 Z", "cloud/0.92", "ink", 3) end},
     {"icon/combat/critical", 96, 80, function()

@@ -1,4 +1,4 @@
--- Numbers as if drawn by lot, but the same in every build: local random, reseed = require "chance"(7)
+-- Pseudo-random numbers, the same in every build: local random, reseed = require "chance"(7)
 return function(seed)
     return function(low, high)
         seed = seed * 16807 % 2147483647

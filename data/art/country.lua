@@ -1,4 +1,4 @@
--- Signs of the war between countries: titles, posts, ranks, chariots.
+-- Icons of the war between countries: titles, posts, ranks, chariots.
 local draw = require("draw")
 local circle, path = draw.circle, draw.path
 
@@ -34,7 +34,7 @@ icons["nation/chariot1"] = function()  -- a crossbow on wheels
     return path("M14 62 L78 50 L82 58 L18 72 Z", {"sand", "bark"}, "ink", 4) .. path("M52 14 C78 22 84 54 72 74", nil, "ink", 10) .. path("M52 14 C78 22 84 54 72 74", nil, "amber", 5)
         .. path("M52 14 L34 56 L72 74", nil, "cream", 2.5) .. path("M20 60 L88 44 M80 40 L90 44 L84 52", nil, "cloud", 5) .. wheel(28, 76) .. wheel(62, 78)
 end
-icons["nation/chariot2"] = function()  -- a ram below its roof
+icons["nation/chariot2"] = function()  -- a ram under a roof
     return path("M8 46 L48 16 L88 46 L82 52 L14 52 Z", {"rose", "wine"}, "ink", 4) .. path("M18 52 L18 70 M78 52 L78 70", nil, "bark", 7) .. path("M12 54 L76 54 L76 66 L12 66 Z", {"sand", "bark"}, "ink", 4)
         .. path("M76 52 L92 60 L76 68 Z", {"cloud", "iron"}, "ink", 4) .. wheel(30, 78) .. wheel(66, 78)
 end

@@ -1,4 +1,4 @@
--- The faces of the chat, 32 × 32: every look of the eyes with every mouth, each row in a colour of its own.
+-- The emoticons of the chat, 32 × 32: every kind of eyes with every mouth. Each row has its own colour.
 local draw = require("draw")
 local circle, path = draw.circle, draw.path
 

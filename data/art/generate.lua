@@ -1,4 +1,4 @@
--- Makes the art kit: luajit generate.lua <resource folder>
+-- Draws the art kit: luajit generate.lua <resource folder>
 local here = arg[0]:match("^(.*/)") or "./"
 package.path = here .. "?.lua;" .. here .. "../worldmap/?.lua;" .. package.path
 local draw = require("draw")
@@ -15,11 +15,11 @@ local function write(name, w, h, make)
 end
 
 for _, piece in ipairs(require("kit")) do
-    local folder = piece[1] == "door" and "" or "art/"  -- a game brings its own door as "door.jpg"
+    local folder = piece[1] == "door" and "" or "art/"  -- a game has its own picture of the door as "door.jpg"
     write(folder .. piece[1], piece[2], piece[3], piece[5])
 end
 
--- The palette by its names, for layouts and code; lands add names of their own later (nature.lua).
+-- The names of the palette, for layouts and code. It is written before lands add colours of their own (nature.lua).
 local names = {}
 for name in pairs(require("palette")) do names[#names + 1] = name end
 table.sort(names)

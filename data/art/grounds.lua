@@ -1,2 +1,2 @@
--- The grounds of boards by their numbers: lands of nature.lua.
+-- The grounds of boards by number: names of lands in nature.lua.
 return {"meadow", "desert", "snow", "waste", "night", "evening", "moor"}

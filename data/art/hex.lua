@@ -1,4 +1,4 @@
--- A tile of our boards: 96 × 88, `inset` inside its edges.
+-- A tile of the boards: 96 × 88; `inset` is the distance of the outline from the edges.
 local path = require("draw").path
 return function(inset, fill, line, width)
     local x, y = inset, inset * 0.9

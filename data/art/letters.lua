@@ -1,4 +1,4 @@
--- Numbers that are drawn as pictures, one for each character: its width and its lines. They are 24 high and stand on 20.
+-- Digits and letters as pictures: the width and lines of each character. They are 24 high, with the baseline at 20.
 local rod = require("draw").rod
 local letters = {
     ["0"] = {16, "M8 4 C2.5 4 2.5 20 8 20 C13.5 20 13.5 4 8 4 Z"},

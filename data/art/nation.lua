@@ -1,4 +1,4 @@
--- The war map: what can be done with a city, and the small map's dots. Dots that are white take the colour of a country.
+-- The war map: icons for actions on a city, and the dots of the small map. White dots are tinted with a country's colour.
 local draw = require("draw")
 local box, circle, path, at = draw.box, draw.circle, draw.path, draw.at
 
@@ -43,12 +43,12 @@ local dots = {
     nationdots_collection = {28, function() return path("M10 8 C2 16 2 26 14 26 C26 26 26 16 18 8 Z M9 8 L11 3 L17 3 L19 8 Z", "white", "ink", 2) end},
     nationdots_blessed = round("gold", "amber", path(draw.star, "white", "ink", 5)),
     nationdots_monster = round("iron", "slate", skull), nationdots_monster_b = round("rose", "wine", skull),
-    -- The city of a king's order: to be attacked, to be held.
+    -- Marks of the city that the king has chosen: to be attacked, or to be held.
     dacheng8 = {34, function() return circle(17, 17, 14, "night/0.6", "rose", 4) .. path("M17 2 L17 32 M2 17 L32 17", nil, "rose", 3) end},
     dacheng9 = {34, function() return at(1, 1, 0.33, path(shield, {"sky", "sea"}, "white", 9)) end},
 }
 for size = 1, 4 do dots["minicity" .. size] = castle(2 * size) end
--- Beside the time that an event lasts.
+-- Shown beside the remaining time of an event.
 for _, event in ipairs{"blessed", "monster", "monster_b"} do
     local size, shapes = unpack(dots["nationdots_" .. event])
     icons["nationdots_" .. event] = function() return at(0, 0, 96 / size, shapes()) end

@@ -1,12 +1,12 @@
--- Open country seen from its edge, for the grounds of battles: what each kind of land wears, what lies and grows there. Its colours are names
--- of the palette while it is drawn (data/worldmap/hues.lua).
+-- Open country in perspective, for the backgrounds of battles: the colours and plants of each kind of land. Colours are names
+-- of the palette, which are replaced while a land is drawn (data/worldmap/hues.lua).
 local draw = require("draw")
 local hues, plants = require("hues"), require("plants")
 local oval, path, at = draw.oval, draw.path, draw.at
 local random, reseed = require("chance")(1)
 local nature = {reseed = reseed, random = random}
 
--- colours: ground, patches, water, foliage. field: from the horizon to the viewer. trees, low: plants with their colour.
+-- colours: ground, patches, water, foliage. field: from the horizon to the viewer. trees, low: plants with their colours.
 local lands = {
     meadow = {colours = {"#63b368", "#a9d46a", "#5aa6d6", "#4f9a4c"}, more = {other = "#2f7a55", stone = "#94a2a8"}, sky = {"sky", "cream"}, far = {"mist", "leaf~mist"}, field = {"#86cf78", "#5cae63", "#3c8652"},
         trees = {"leafy crown", "fir other", "leafy crown", "poplar crown"}, low = {"bush crown", "rock moss", "grass other"}, marks = "tuft"},
@@ -32,13 +32,13 @@ function nature.wear(name)
     return land
 end
 
--- A plant of a list, its foot on that place.
+-- A plant from a list; x, y is the position of its foot.
 function nature.plant(list, x, y, scale, number)
     local name, color = list[(number or math.floor(random(0, #list))) % #list + 1]:match("(%a+) ?(%a*)")
     return at(x, y, scale, plants[name](color ~= "" and color or nil)[3]())
 end
 
--- Hills of whole waves: they end as high as they began.
+-- Hills made of whole waves, so that both ends have the same height.
 function nature.hills(width, y, swing, waves, fill)
     local d = ("M0 %d L0 %.1f"):format(y + 200, y)
     for x = 0, width, width / 32 do
@@ -52,7 +52,7 @@ function nature.cloud(x, y, scale)
     return at(x, y, scale, path("M-104 0A32 24 0 0 1 -84 -30A52 40 0 0 1 12 -46A33 26 0 0 1 72 -30A27 22 0 0 1 100 0Z", {"white/0.75", "white/0.2"}))
 end
 
--- A soft-edged patch that lies flat on the ground.
+-- A flat patch on the ground with soft edges.
 function nature.patch(x, y, wide, fill)
     local n, d, px, py = 9, ""
     local points = {}

@@ -1,5 +1,5 @@
--- The wall of a besieged city comes from the horizon towards the player, its outer face on the left. Places on it are told by how near they
--- are (the y of their foot), how high (1: the battlements' foot) and how far in (1: its inner edge).
+-- The wall of a besieged city. It runs from the horizon towards the viewer, with its outer face on the left. Positions on it are given by y of
+-- their foot (larger is nearer), height (1: the foot of the battlements) and distance from the outer edge (1: the inner edge).
 local draw = require("draw")
 local path = draw.path
 local rampart = {edge = 330, horizon = 372, size = 1024}  -- edge: where the ground inside begins
@@ -19,7 +19,7 @@ function rampart.face(points, fill, line, width)
 end
 local face = rampart.face
 
--- From one y to another: courses of stone, the walk on its top, battlements.
+-- The wall between two values of y: courses of stone, the walk on top, battlements.
 function rampart.stretch(from, to, up, gaps)
     local out = face({{from, 0}, {to, 0}, {to, up}, {from, up}}, {"mist", "iron~mist"}, "ink", 3) .. face({{from, up}, {to, up}, {to, up, 1}, {from, up, 1}}, {"cloud", "cloud~mist"}, "ink", 3)
     for course = 1, 4 do out = out .. face({{from, up * course / 5}, {to, up * course / 5}}, nil, "ink/0.2", 2) end
@@ -65,7 +65,7 @@ function rampart.tower(y, r, high, broken)
     return out
 end
 
--- The gate on the armies' way, between two towers.
+-- The gate on the armies' road, between two towers.
 rampart.gateway = 636
 function rampart.gate(broken)
     local a, b, up, out = 576, 700, broken and 1.15 or 1.5, -0.3

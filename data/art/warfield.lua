@@ -1,5 +1,5 @@
--- Grounds of war battles: tiles of 1024 × 1024 that go on sideways without a seam, the wall where the two kinds meet, and the village of a
--- city without one.
+-- Backgrounds of war battles: tiles of 1024 × 1024 that repeat horizontally without a seam, the wall between the two kinds of ground, and the village
+-- of a city without a wall.
 local draw = require("draw")
 local nature, rampart = require("nature"), require("rampart")
 local box, path, at = draw.box, draw.path, draw.at
@@ -7,21 +7,21 @@ local random, reseed = nature.random, nature.reseed
 
 local size, horizon = 1024, 372
 local depth = size - horizon
-local function near(y) return 0.5 + (y - horizon) / depth end  -- how large things are there
+local function near(y) return 0.5 + (y - horizon) / depth end  -- scale of things at that y
 
--- What reaches over an edge comes in at the other one.
+-- Shapes that cross the left or right edge are repeated at the other one.
 local function around(x, reach, shapes)
     return shapes .. (x < reach and at(size, 0, 1, shapes) or "") .. (x > size - reach and at(-size, 0, 1, shapes) or "")
 end
 
--- The same over every land, since two of them meet at the wall.
+-- The sky is the same for all lands, because two of them meet at the wall.
 local function sky()
     local out = box(0, 0, size, horizon + 60, 0, {"sky", "cream"})
     for i = 0, 3 do out = out .. nature.cloud(130 + i * 250, random(140, horizon - 110), random(0.5, 0.9)) end
     return out .. nature.hills(size, horizon - 46, 20, 2, "mist") .. nature.hills(size, horizon - 18, 12, 3, "iron~mist+1")
 end
 
--- The way on which the armies meet, with the ruts of their carts.
+-- The road on which the armies meet, with the ruts of carts.
 local function road(fill, edge)
     local function line(y, swing, waves)
         local d = ("M0 %.1f"):format(y)
@@ -59,7 +59,7 @@ local function outside(name)
         end
         for i = 1, 4 do out = out .. nature.plant(land.low, i * 255 - 195 + random(0, 80), horizon + 26 + i % 2 * 8, 0.6, i) end
         out = out .. box(0, 740, size, size - 740, 0, {"soildeep/0", "soildeep/0.75"})
-        -- What grows next to the viewer lies in the dark.
+        -- Plants near the viewer are dark.
         for i = 0, 7 do
             local x, y, scale = i * 128 + random(0, 44), 884 + i * 5 % 3 * 28, 1.1 + i * 7 % 4 * 0.14
             out = out .. around(x, 90, draw.dyed("#747c98", function() return nature.plant(land.low, x, y, scale, i * 2 % 5) end))
@@ -68,7 +68,7 @@ local function outside(name)
     end
 end
 
--- A cottage with its gable to the front, its long side going back to the right.
+-- A cottage with its gable to the front and its long side to the right.
 local function cottage(x, y, scale, wall, roof, low)
     local w, h, top, back, rise = 44, low and 26 or 34, 30, 46, 15
     return at(x, y, scale, draw.oval(w * 0.9, -3, 62, 12, "ink/0.2")
@@ -89,7 +89,7 @@ local function street(from, to, step, y, scale)
 end
 
 local pavement = {"#e2cfa2", "#c8a878", "#93714f"}
--- Slabs from `first` on; on the left nothing before `begin`, which knows where the ground begins at a height.
+-- Slabs from `first` on. `begin` returns the left edge of the ground at a height.
 local function paving(first, last, begin)
     local out = ""
     for row = 0, 12 do
@@ -113,7 +113,7 @@ local function inside()
         .. street(10, size - 110, 112, horizon + 6, 0.95) .. street(40, size - 140, 142, horizon + 40, 1.25)
 end
 
--- Where the defenders of a city without a wall live; its foot is the road's upper edge.
+-- The village of a city without a wall. Its foot is the upper edge of the road.
 local function village(name)
     return function()
         reseed(1008)
@@ -130,7 +130,7 @@ local function village(name)
     end
 end
 
--- The wall, with pavement and houses as far as the edge of the ground inside; what no screen shows of the tile's height is left out.
+-- The wall, with pavement and houses up to the edge of the ground inside. Parts of the tile that no screen shows are left out.
 local wallTop, wallHeight, wallWidth = 296, 660, 500
 local function wall()
     local edge = rampart.edge
@@ -139,7 +139,7 @@ local function wall()
         .. paving(edge - 320, edge, foot) .. street(84, 270, 96, horizon + 6, 0.95) .. street(140, 220, 130, horizon + 40, 1.25) .. rampart.stretch(horizon, size * 1.2, 1))
 end
 
--- A burning stone on its way to the right.
+-- A burning stone that flies to the right.
 local function shot()
     return path("M2 9 L34 2 L34 16 Z", "amber/0.45") .. path("M14 9 L36 4 L36 14 Z", "gold/0.7") .. draw.circle(38, 9, 7, {"cloud", "iron"}, "ink", 2)
 end
@@ -149,7 +149,7 @@ local pictures = {
     {"combat/map/background/1005", wallWidth, wallHeight, wall},
     {"combat/map/background/1007", size, size, inside},
 }
-for _, name in ipairs({"meadow", "desert", "snow", "moor"}) do  -- by the country's ground (data/war/land.lua)
+for _, name in ipairs({"meadow", "desert", "snow", "moor"}) do  -- one for each ground of a country (data/war/land.lua)
     table.insert(pictures, {"combat/map/background/1006" .. name, size, size, outside(name)})
     table.insert(pictures, {"combat/map/background/1008" .. name, 820, 226, village(name)})
 end

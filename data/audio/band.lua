@@ -1,5 +1,5 @@
--- The band that plays the background music: instruments add notes to a stereo track, `finish` puts them into a hall.
--- A note counts half tones from the middle A; `at` and `length` are seconds, `side` is -1 for the left ear to 1.
+-- Plays the background music: instruments add notes to a stereo track, and `finish` adds the reverberation of a hall.
+-- Notes are half tones from A4; `at` and `length` are in seconds; `side` is -1 (left) to 1 (right).
 local ffi = require("ffi")
 local rate = 32000
 local band = {rate = rate}
@@ -12,13 +12,13 @@ local function random() -- 0 to 1
 end
 band.random = random
 
--- A track that `loops` carries what sounds beyond its end on at its beginning.
+-- If a track `loops`, sounds that last beyond its end continue at its beginning.
 function band.track(seconds, loops)
     local count = math.floor(seconds * rate)
     return {left = ffi.new("double[?]", count), right = ffi.new("double[?]", count), hall = ffi.new("double[?]", count), count = count, loops = loops}
 end
 
--- Adds a sound, sample by sample; `far` is how much of it the hall gives back.
+-- Adds a sound sample by sample; `far` is its share of reverberation.
 local function add(track, at, count, loud, side, far, sample)
     local left, right, first = loud * math.sqrt(0.5 - side * 0.5), loud * math.sqrt(0.5 + side * 0.5), math.floor(at * rate)
     for i = 0, count - 1 do
@@ -31,7 +31,7 @@ local function add(track, at, count, loud, side, far, sample)
     end
 end
 
--- One period of a tone with so many overtones, each `fall` as loud as its number says.
+-- One period of a tone with that many overtones; a higher `fall` makes high overtones quieter.
 local waves, period = {}, 2048
 local function wave(overtones, fall)
     local name = overtones .. "/" .. fall
@@ -45,7 +45,7 @@ local function wave(overtones, fall)
     return waves[name]
 end
 
--- Blown and bowed ones: they swell, get brighter while they do, and tremble when a note is long.
+-- Wind and bowed instruments. Notes become louder and brighter at first, and long ones have vibrato.
 local sung = {
     flute = {overtones = 5, dull = 3.2, bright = 2, attack = 0.07, release = 0.12, tremble = 0.006, breath = 0.05, far = 0.5, players = {0}},
     horn = {overtones = 12, dull = 2.6, bright = 1.25, attack = 0.07, release = 0.16, tremble = 0.002, far = 0.6, players = {-0.04, 0.04}},
@@ -79,7 +79,7 @@ local function sing(track, voice, at, length, note, loud, side)
     end
 end
 
--- Plucked strings: a burst of noise runs round a line as long as the tone's period and loses its edge.
+-- Plucked strings: noise in a delay line as long as the tone's period, which is smoothed with each pass.
 local plucked = {
     lute = {soft = 0.5, rings = 1.6, edge = 0.5, far = 0.3},
     harp = {soft = 0.28, rings = 2.8, edge = 0.42, far = 0.55},
@@ -96,14 +96,14 @@ local function pluck(track, voice, at, length, note, loud, side)
         line[i] = low
     end
     local struck = math.floor(size * 0.18) + 1
-    for i = whole, struck, -1 do line[i] = line[i] - line[i - struck] end -- where the finger is, the string stands still
+    for i = whole, struck, -1 do line[i] = line[i] - line[i - struck] end -- the string doesn't vibrate at the point where it is plucked
     for i = 0, whole do power = power + line[i] ^ 2 end
     for i = 0, whole do line[i] = line[i] / math.sqrt(power / size) end
     local keeps, place, former, fades = 0.001 ^ (1 / (frequency * v.rings)), 0, 0, 0.6
     add(track, at, math.floor(math.min(v.rings, length + fades) * rate), loud * 0.9, side, v.far, function(i)
         local after = place + 1
         if after == size then after = 0 end
-        local back = line[after] * (1 - part) + line[place] * part -- a period is no whole number of samples
+        local back = line[after] * (1 - part) + line[place] * part -- interpolated, since a period isn't a whole number of samples
         line[place] = keeps * (back * (1 - v.edge) + former * v.edge)
         former = back
         local value, t = line[place], i / rate
@@ -129,8 +129,8 @@ function band.play(track, voice, at, length, note, loud, side)
     chime(track, at, note, loud, side or 0)
 end
 
--- Drums by their letter: a deep one, a hand on its skin, its edge, a cymbal, a rattle.
---   how high, how deep it falls (half tones), its tone, its skin's noise, how bright that is, seconds
+-- Drums by letter: a deep drum, a hand on its skin, its edge, a cymbal, a rattle.
+-- pitch, its fall in half tones, loudness of the tone, loudness and brightness of the noise, seconds, side, far
 local drums = {
     D = {-33, 9, 1, 0.25, 0.12, 0.55, 0, 0.35},
     d = {-22, 5, 0.6, 0.3, 0.3, 0.22, -0.25, 0.3},
@@ -152,7 +152,7 @@ function band.beat(track, letter, at, loud)
     end)
 end
 
--- ---- the hall
+-- Reverberation
 
 local function echoes(hall, count, out, longer, passes)
     local around = {}
@@ -195,16 +195,16 @@ local function echoes(hall, count, out, longer, passes)
     for i = 0, count - 1 do out[i] = out[i] + sum[i] end
 end
 
--- Peaks bend instead of breaking: no sample is above 0.9.
+-- Soft clipping: no sample exceeds 0.9.
 function band.bend(value)
     local size = math.abs(value)
     if size < 0.5 then return value end
     return (value < 0 and -1 or 1) * (0.5 + 0.4 * (1 - math.exp(-(size - 0.5) / 0.4)))
 end
 
--- Puts the band into its hall and makes all tracks equally loud.
+-- Adds the reverberation and makes all tracks equally loud.
 function band.finish(track, loudness)
-    local passes = track.loops and 2 or 1 -- the second time round the hall still rings from the end
+    local passes = track.loops and 2 or 1 -- in the second pass the reverberation of the end is heard at the beginning
     echoes(track.hall, track.count, track.left, 0, passes)
     echoes(track.hall, track.count, track.right, 23, passes)
     local sum = 0

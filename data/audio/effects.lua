@@ -19,7 +19,7 @@ local effects = {
     ["soldier/upstar"] = {1.2, {"bell", 0, 0.5, 7, 0.5, 5}, {"bell", 0.2, 1, 19, 0.5}},
     ["outside/mist_explore"] = {1.2, {"flute", 0, 1.1, 0, 0.3, 7}, {"hit", 0, 1.2, 0, 0.3, 1, 0.1}},
     ["outside/horse1"] = {0.6, {"hit", 0, 0.08, -14, 0.7, 0.4, 0.3}, {"hit", 0.12, 0.08, -16, 0.6, 0.4, 0.3}, {"hit", 0.3, 0.08, -14, 0.7, 0.4, 0.3}, {"hit", 0.42, 0.08, -16, 0.6, 0.4, 0.3}},
-    -- Named by the events of skeletons.
+    -- Played by events of skeletons, which contain these names.
     ["combat/soldier/sword"] = {0.35, {"hit", 0, 0.2, 20, 0.5, 0.9, 0.6}, {"bell", 0.05, 0.3, 22, 0.3}},
     ["combat/soldier/bow"] = {0.35, {"pluck", 0, 0.15, -8, 0.6, -5}, {"hit", 0.03, 0.3, 10, 0.4, 1, 0.5}},
     ["combat/soldier/horse"] = {0.5, {"hit", 0, 0.1, -14, 0.7, 0.4, 0.3}, {"hit", 0.14, 0.1, -16, 0.7, 0.4, 0.3}, {"hit", 0.28, 0.1, -14, 0.7, 0.4, 0.3}},
@@ -32,7 +32,7 @@ local effects = {
     ["combat/effect/shield"] = {0.8, {"bell", 0, 0.7, -5, 0.5}, {"hit", 0, 0.1, 0, 0.4, 0.5}},
     ["combat/effect/magic"] = {1, {"flute", 0, 0.9, 0, 0.4, 12}, {"bell", 0.5, 0.5, 14, 0.4}},
 }
--- Every currency has a sound of being picked up and one of arriving.
+-- Each currency has a sound for being picked up and one for arriving.
 for place, name in ipairs({"gold", "coin", "wood", "stone", "iron", "crystal", "xp", "silver", "honor", "soldierium", "skillExp", "achieve", "token", "actionpt", "challengeNum"}) do
     local index = (place - 1) % 7 + 1
     local wooden = name == "wood" or name == "stone"
@@ -50,7 +50,7 @@ local function higher(sound, by)
 end
 effects["outside/horse2"] = higher(effects["outside/horse1"], 3)
 effects["outside/horse3"] = higher(effects["outside/horse1"], -3)
--- What is heard often has further takes, which take turns.
+-- Frequent sounds have variants, which are played in turn.
 local often = {["combat/soldier/sword"] = 2, ["combat/soldier/bow"] = 2, ["combat/soldier/horse"] = 2, ["combat/effect/hit"] = 3, ["combat/soldier/dead"] = 2}
 for i = 1, 3 do often["outside/horse" .. i] = 2 end
 for name in pairs(effects) do
@@ -60,8 +60,8 @@ for name, by in pairs(often) do
     effects[name .. "-2"], effects[name .. "-3"] = higher(effects[name], by), higher(effects[name], name:find("_ding$") and 2 * by or -by)
 end
 
-local loudness = 0.16 -- as the ear hears it, beside the music
-local quiet = {["outside/horse"] = 0.5, ["base/plot_talk"] = 0.7, ["base/click_"] = 0.7} -- heard again and again
+local loudness = 0.16 -- perceived loudness, relative to the music
+local quiet = {["outside/horse"] = 0.5, ["base/plot_talk"] = 0.7, ["base/click_"] = 0.7} -- factors for sounds that repeat often
 
 return function(synth, write)
     for name, parts in pairs(effects) do

@@ -1,4 +1,4 @@
--- Makes the game's music and sounds: luajit generate.lua <resource folder>
+-- Generates the game's music and sounds: luajit generate.lua <resource folder>
 local here = arg[0]:match("^(.*/)") or "./"
 package.path = here .. "?.lua;" .. package.path
 local ffi = require("ffi")
@@ -14,7 +14,7 @@ local function open(name)
     return path, assert(io.open(path, "wb"))
 end
 
--- 16-bit samples, each `channels` of them sound at once.
+-- Writes 16-bit samples; `count` is the number of samples for each channel.
 local function write(name, samples, count, rate, channels)
     local function u32(n) return string.char(n % 256, math.floor(n / 256) % 256, math.floor(n / 65536) % 256, math.floor(n / 16777216)) end
     local bytes, path, file = count * 2, open(name)
@@ -28,12 +28,12 @@ end
 local band, synth = require("band"), require("synth")
 require("effects")(synth, function(name, track, loudness)
     local gain, samples = loudness / synth.loudness(track), ffi.new("int16_t[?]", track.count)
-    local highest = 32767 / 2  -- leaves room for several at once above the music
+    local highest = 32767 / 2  -- leaves headroom for several sounds and the music at once
     for i = 0, track.count - 1 do samples[i] = band.bend(track.data[i] * gain) * highest end
     write("sound/" .. name, samples, track.count, synth.rate, 1)
 end)
 
--- Minutes of music are kept small. A player goes back from LOOPEND to LOOPSTART where a piece names them.
+-- Music is compressed. The game jumps from LOOPEND to LOOPSTART if a track has these tags.
 require("music")(band, function(name, track)
     local samples = ffi.new("int16_t[?]", track.count * 2)
     for i = 0, track.count - 1 do samples[2 * i], samples[2 * i + 1] = track.left[i] * 32767, track.right[i] * 32767 end

@@ -1,6 +1,6 @@
--- Background music. A tune is written down once: eight tokens are a bar of eighths (six in a slow dance), a number is a step of
--- the song's scale, ' puts it an octave up and , one down, . holds it and - is silence. `chords` names a step for each bar.
---   A asks, `ends` are A's last two bars when it answers, B goes somewhere else.
+-- Background music. A tune is text: eight tokens are a bar of eighths (six in a slow dance). A number is a step of
+-- the song's scale, ' raises it by an octave, "," lowers it, . holds the note, and - is silence. `chords` has a step for each bar.
+-- A is the first part, `ends` replaces its last two bars in the repetition, and B is the contrasting part.
 local tunes = {
     theme = {
         A = "1 . . . 5 . . . | 6 . 5 . 3 . . . | 2 . . 3 4 . 2 . | 3 . . 2 1 . . . | 1 . . . 5 . . . | 6 . 1' . 6 . 4 . | 3 . . 4 3 . 1 . | 2 . . . . . - -",
@@ -51,8 +51,8 @@ local tunes = {
 
 local scales = {major = {0, 2, 4, 5, 7, 9, 11}, minor = {0, 2, 3, 5, 7, 8, 10}, dorian = {0, 2, 3, 5, 7, 9, 10}}
 
--- `tempo` is quarters a minute, `root` the scale's first note. Each part of the `form` says which half of the tune it plays (a star:
--- with the answering end), who plays the tune, who goes with it, who plays the chords and how ("arp", "hold", "pulse"), and a bar of drums.
+-- `tempo` is quarter notes a minute, `root` the first note of the scale. Each part of `form` has the part of the tune (a star: with `ends`),
+-- the instrument of the tune, the accompanying one, the one for chords and its style ("arp", "hold", "pulse"), and a bar of drums.
 local songs = {
     loading = {tune = "theme", scale = "major", tempo = 76, root = -7, A = {1, 6, 5, 1, 1, 4, 1, 5}, B = {3, 2, 6, 5, 3, 4, 2, 5}, form = {
         {"A", "harp", nil, "hold", "...."}, {"A*", "horn", nil, "arp", "D......."}, {"B", "flute", nil, "hold"}, {"A*", "horn", "strings", "arp", "D......d"}}},
@@ -82,14 +82,14 @@ local songs = {
         {"A", "horn", nil, "pulse", "D..D..d."}, {"A*", "horn", "cello", "pulse", "D..D.dd."}, {"B", "strings", nil, "hold", "D..D...."}, {"A*", "horn", "strings", "pulse", "Dt.Dt.dd"}}},
 }
 
-local loudness = 0.1 -- of all music, its mean; effects are made to fit
+local loudness = 0.1 -- mean loudness of all music; the effects are adjusted to it
 
--- Half tones of a step of the scale; chords go through the scale in thirds.
+-- Converts a step of the scale to half tones. Chords are thirds in the scale.
 local function pitch(song, step)
     local scale = scales[song.scale]
     return song.root + scales[song.scale][(step - 1) % #scale + 1] + 12 * math.floor((step - 1) / #scale)
 end
-local function within(note, lowest) return lowest + (note - lowest) % 12 end -- the same note in the octave that begins there
+local function within(note, lowest) return lowest + (note - lowest) % 12 end -- the same note in the octave above `lowest`
 
 -- {bar, eighth, length, step}
 local function read(text)
@@ -120,7 +120,7 @@ local function chordOf(song, half, bar)
     if half == "A*" and bar == 8 then return 1 end
     return song[half:sub(1, 1)][bar]
 end
--- The chord's next tone at least a third below.
+-- The chord's next lower tone, at least a third below.
 local function below(chord, step)
     local lower, belongs = step - 2, {[0] = true, [2] = true, [4] = true}
     while not belongs[(lower - chord) % 7] do lower = lower - 1 end
@@ -131,7 +131,7 @@ local function section(band, track, song, part, start, eighth)
     local half, lead, second, chords, drums = part[1], part[2], part[3], part[4], part[5]
     local notes, beats = melody(tunes[song.tune], half)
     local quiet = half == "B" and 0.8 or 1
-    local function late() return (band.random() - 0.5) * 0.012 end -- nobody plays like a clock
+    local function late() return (band.random() - 0.5) * 0.012 end -- small random delays, so that it doesn't sound mechanical
     for _, note in ipairs(notes) do
         local at, length = math.max(0, start + (note.bar * beats + note.at) * eighth + late()), note.length * eighth * 0.96
         local accent = (note.at == 0 and 1 or 0.86) * quiet
@@ -182,7 +182,7 @@ local function compose(band, song)
     return track
 end
 
--- After a fight: a fanfare, then a calm piece that goes on as long as the player reads. Only that one comes again.
+-- Music after a fight: a fanfare, then a calm piece. Only the calm piece loops.
 local endings = {
     resultwin = {scale = "major", root = -7, tune = "theme", tempo = 72, A = {1, 6, 5, 1, 1, 4, 1, 5}, melody = {-5, -1, 2, 7}, drum = "D"},
     resultlose = {scale = "minor", root = -9, tune = "theme", tempo = 60, A = {1, 6, 7, 1, 1, 4, 6, 7}, melody = {3, 0, -4, -9}, drum = "d"},
@@ -197,7 +197,7 @@ local function finale(band, song)
         band.beat(track, song.drum, (i - 1) * 0.22, last and 0.7 or 0.4)
     end
     section(band, track, song, {"A*", "harp", nil, "hold"}, calm, eighth)
-    track.again = calm - 0.01 -- before the first hand, which may come early
+    track.again = calm - 0.01 -- shortly before the first note, which may begin early
     return track
 end
 

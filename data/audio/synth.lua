@@ -1,4 +1,4 @@
--- A small synthesizer: voices are added into a track, which is written as a mono 16-bit WAV.
+-- A small synthesizer. Voices are added to a track, which is written as a mono 16-bit WAV.
 local ffi = require("ffi")
 local synth = {}
 local rate = 22050
@@ -16,7 +16,7 @@ function synth.track(seconds, loops)
     return {data = ffi.new("double[?]", count), count = count, loops = loops}
 end
 
--- What a voice sounds like: its overtones, how it begins and fades (seconds), and its trembling.
+-- Voices: overtones, attack and decay in seconds, vibrato.
 local voices = {
     pluck = {overtones = {1, 0.5, 0.28, 0.12, 0.06}, attack = 0.004, fall = 5},
     bell = {overtones = {1, 0, 0.45, 0, 0.3, 0, 0.12}, attack = 0.002, fall = 4},
@@ -26,7 +26,7 @@ local voices = {
     bass = {overtones = {1, 0.4, 0.1}, attack = 0.01, fall = 2.2},
 }
 
--- `note` counts half tones from the middle A; `slide` changes the pitch by so many half tones until the end.
+-- `note` is half tones from A4; `slide` is the change of pitch until the end, in half tones.
 function synth.tone(track, voice, at, length, note, loud, slide)
     local v = voices[voice]
     local first, count = math.floor(at * rate), math.floor(length * rate)
@@ -47,7 +47,7 @@ function synth.tone(track, voice, at, length, note, loud, slide)
     end
 end
 
--- A drum: a falling tone with noise; `noise` 0 is a deep drum, 1 a cymbal. `soft` dampens the noise's hiss.
+-- A drum: a falling tone with noise. `noise` is 0 for a deep drum and 1 for a cymbal; `soft` dampens high noise.
 function synth.hit(track, at, length, note, loud, noise, soft)
     local first, count, phase, low = math.floor(at * rate), math.floor(length * rate), 0, 0
     local frequency = 440 * 2 ^ (note / 12)
@@ -62,7 +62,7 @@ function synth.hit(track, at, length, note, loud, noise, soft)
     end
 end
 
--- How loud its loudest tenth of a second is to an ear, and to a phone's speaker: they hardly hear deep tones.
+-- The perceived loudness of the loudest tenth of a second on a phone's speaker, where deep tones are hardly heard.
 function synth.loudness(track)
     local keeps = math.exp(-2 * math.pi * 700 / rate)
     local deep, power, loudest, window = 0, 0, 0, math.floor(rate / 10)

@@ -1,9 +1,9 @@
--- The words in which effects and triggers are told. A formula is written as its result ("100*level"); the arguments
--- that its kind passes are declared up to the last one that it uses.
+-- Functions that define effects and triggers. A formula is given as its result ("100*level"). The generated function declares the arguments of
+-- its kind up to the last one that the formula uses.
 --
--- Every effect takes `more`: own (who may hold it: 1 soldiers, 2 heroes, 3 both), life (ms, -1: the whole round),
--- stack (1 adds levels, 2 keeps the higher, 3 takes the new one), group, trig and loop (an animation or {it, anchor}).
-local rules = {effects = {}, triggers = {}, results = {}}  -- results: of each formula's text, for descriptions
+-- `more` of each effect: own (who can have it: 1 soldiers, 2 heroes, 3 both), life (ms, -1: the whole round),
+-- stack (1 adds levels, 2 keeps the higher one, 3 takes the new one), group, trig and loop (an animation or {animation, anchor}).
+local rules = {effects = {}, triggers = {}, results = {}}  -- results: the result of each formula by its function's text, for descriptions
 
 local function add(family, id, t)
     if family[id] then error("id " .. id .. " is told twice", 3) end
@@ -27,7 +27,7 @@ function formula(result, arguments)
     return text
 end
 
--- a at level 1 and b more with each level.
+-- `a` at level 1, and `b` more for each further level.
 function grow(a, b) return string.format(b < 0 and "%.14g-(level-1)*%.14g" or "%.14g+(level-1)*%.14g", a, math.abs(b)) end
 
 local function animation(params, name, value)
@@ -45,12 +45,12 @@ function effect(id, kind, more, params)
     return add(rules.effects, id, {type = kind, tmplid = more.tmplid or id, group = more.group, params = params})
 end
 
--- Changes an attribute. operate: absolute, or percent and multiply, which both take ten-thousandths.
+-- Changes an attribute. operate: "absolute", or "percent" and "multiply", which take hundredths of a percent.
 local attrArguments = "level attacker defencer"
 function attr(id, name, operate, value, more)
     return effect(id, 1, more, {attrtype = name, operate = operate, value = formula(value, attrArguments)})
 end
--- Changes several attributes alike; what stands beside the list isn't applied.
+-- Changes several attributes in the same way. The attribute outside of the list is required but not applied.
 function attrs(id, names, operate, value, more)
     local list = {}
     for name in names:gmatch("%w+") do
@@ -60,15 +60,15 @@ function attrs(id, names, operate, value, more)
 end
 function range(id, operate, value, more) return attrs(id, "dmgMin dmgMax", operate, value, more) end
 
--- Corrects damage. role: 1 dealt, 2 taken. dmgtype: bit 0 magic, above it a mask of subtypes; 30 every physical, 31
--- every magic hit.
+-- Changes damage. role: 1 dealt, 2 taken. dmgtype: bit 0 for magic, the higher bits are a mask of subtypes; 30 is all physical
+-- and 31 all magic hits.
 function correct(id, optype, role, dmgtype, value, more)
     local custom = optype ~= "add" and optype ~= "multiply" and optype ~= "healadd" and optype ~= "dotadd"
     return effect(id, 8, more, {
         optype = custom and "custom" or optype, opcustomtype = custom and optype or nil, role = role, dmgtype = dmgtype,
         value = formula(value, "level soldier")})
 end
--- The same against enemies whose soldier template fits the filter only.
+-- Increases damage only against enemies whose soldier template matches the filter.
 function against(id, filter, value, more)
     return effect(id, 24, more, {optype = "add", role = 1, dmgtype = 30, value = formula(value, "level"), filter = filter})
 end
@@ -89,7 +89,7 @@ function pursuit(id, prob, chance, times, more)
     return effect(id, 42, more, {prob = prob, probFunc = formula(chance, "level owner"), times = times})
 end
 
--- Magic of a school: 1 light, 2 dark, 4 nature, 8 warcry.
+-- Magic damage. school: 1 light, 2 dark, 4 nature, 8 warcry.
 function magic(id, school, value, more)
     return effect(id, 16, more, {type = school, attrtype = "magic",
         value = formula(value, "level magic magicnum owner defmagic herolevel magicgrow magicnum2 source")})
@@ -98,13 +98,13 @@ function heal(id, school, value, more)
     return effect(id, 17, more, {type = school, attrtype = "magic", value = formula(value, "level magic magicnum owner herolevel magicgrow magicnum2")})
 end
 
--- A physical hit. subtype: 1 melee, 2 ranged, 4 and 8 the same by a skill; rate in ten-thousandths.
+-- A physical hit. subtype: 1 melee, 2 ranged, 4 melee by a skill, 8 ranged by a skill; rate in hundredths of a percent.
 function strike(id, subtype, rate) return effect(id, 0, {own = 1},
     {type = subtype, extrafactor = formula(rate, "level")}) end
 
 function kill(id, value, more) return effect(id, 14, more, {value = formula(value, "level count initcount source owner")}) end
 
--- Damage (negative: healing) at the start and at every further application.
+-- Damage at the start and at each later application; negative values heal.
 function overtime(id, kind, subtype, value, more)
     return effect(id, kind, more, {type = subtype, value = formula(value, "level damage count owner saved")})
 end
@@ -118,19 +118,19 @@ end
 
 function daze(id, ms) return effect(id, 3, {own = 1, life = ms, loop = {303, 3}}, {}) end
 
--- Arms a trigger, normally the one above its own id.
+-- Arms a trigger, by default the one with the next id.
 function arming(id, params, more)
     params.triggerid = params.triggerid or id + 1
     return effect(id, 2, more or {}, params)
 end
 
--- Moments at which triggers are checked.
+-- The events at which triggers are checked.
 UPDATE, IMMEDIATE, COMBAT_START, BEFORE_HIT, AFTER_ACCURACY, AFTER_DAMAGE, AFTER_CRITICAL = 1, 2, 3, 5, 7, 8, 9
 AFTER_ACCURACY_DEF, AFTER_DAMAGE_DEF, DEAD, BEFORE_SKILL_USE, DODGE, UNIT_DYING, DYING = 12, 13, 15, 17, 18, 21, 22
 PURSUIT, COMBAT_ACTION, CATK_AFTER_HIT, CATK_AFTER_DAMAGE, UNIT_KILL = 23, 24, 26, 29, 31
 
--- `effects`: an id, a list, or nothing for the id above the trigger's own. more: prob (10000: certain), last (ms), delay,
--- inverval (ms between firings), maxtimes, group, update (ms), condition with params.
+-- `effects`: an id or a list; by default the next id after the trigger's. more: prob (10000 = always), last (ms), delay,
+-- inverval (ms between activations), maxtimes, group, update (ms), condition with params.
 function trigger(id, timing, effects, more)
     more = more or {}
     return add(rules.triggers, id, {
@@ -143,7 +143,7 @@ function triggers(timing, ids)
     for _, id in ipairs(ids) do trigger(id, timing) end
 end
 
--- The effects that a skill makes itself: those of its decade that no trigger makes.
+-- The effects that belong to a skill directly: ids skill * 10 to skill * 10 + 9, without those that a trigger applies.
 local made
 function effectsOf(skill)
     if not made then

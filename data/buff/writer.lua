@@ -1,8 +1,8 @@
--- Writes each table of a family into a file of its own: one literal whose keys stand in brackets.
+-- Writes each table of a family to a file of its own, as one literal with keys in brackets.
 local writer = {}
 
 local Code = {}
--- A function that the table holds itself, not as a text that is compiled later.
+-- Writes `text` as code, so that the table contains the function itself instead of a text that is compiled later.
 function writer.code(text) return setmetatable({text = text}, Code) end
 
 local literal

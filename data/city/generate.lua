@@ -13,7 +13,7 @@ end
 
 for name, house in pairs(require("houses")) do
     local height = solid.heightOf(house)
-    solid.moving = {}  -- the rest has a skeleton (data/skeleton/scenery.lua)
+    solid.moving = {}  -- moving parts belong to a skeleton (data/skeleton/scenery.lua)
     write("spritesheets/citybldg/citybldg/" .. name, draw.picture(300, height, function()
         solid.place(150, height - solid.margin)
         return solid.thing(house)

@@ -1,4 +1,4 @@
--- The buildings of the city, each on a plate of 138 × 138, drawn from behind to the front. A picture is 300 wide; its lowest
+-- The buildings of the city, each on a plate of 138 × 138 and drawn from back to front. A picture is 300 wide; its lowest
 -- point is the plate's front corner.
 local draw = require("draw")
 local s = require("solid")
@@ -17,7 +17,7 @@ end
 local function tower(x, y, r, h, roof, wall, high)
     return drum(x, y, 0, r, h, wall or s.stone) .. cone(x, y, h, r + 6, high or r * 2.2, roof)
 end
-local function slit(x, y, z, dx, w, h, fill)  -- on a round wall, `dx` from its middle
+local function slit(x, y, z, dx, w, h, fill)  -- on a round wall, `dx` from its centre
     local px, py = s.at(x, y, z)
     return draw.box(px + dx - w / 2, py - h, w, h, w * 0.45, fill or "ink", "ink", 2)
 end
@@ -51,7 +51,7 @@ local function shard(x, y, h, c)
     return draw.path(rim, c[1], "ink", 4.5) .. facet(c[2], px, py + w * 0.5, px + w * 0.2, py - h * 0.6, px + w * 1.2, py - h * 0.72, px + w, py - 2) .. facet("white/0.45", px - w * 1.2, py - h * 0.66, px - w * 0.1, py - h, px + w * 1.2, py - h * 0.72, px + w * 0.2, py - h * 0.6)
         .. facet("white/0.25", px - w, py - 2, px - w * 1.2, py - h * 0.66, px - w * 0.7, py - h * 0.64, px - w * 0.6, py)
 end
--- A school: a hall with a yard in front, told apart by what stands there.
+-- A school: a hall with a yard in front. The things in the yard distinguish the schools.
 local function school(roof, things)
     return function() return lawn() .. flag(110, 124, 0, 100, roof[1]) .. house(24, 66, 94, 56, 48, roof) .. things() end
 end
@@ -63,7 +63,7 @@ local function dummy(x, y)
     local px, py = s.at(x, y, 0)
     return draw.path(("M%g %g l0 -38 M%g %g l24 -6"):format(px, py, px - 12, py - 22), nil, "ink", 8) .. draw.path(("M%g %g l0 -38 M%g %g l24 -6"):format(px, py, px - 12, py - 22), nil, "amber", 4) .. draw.circle(px, py - 40, 8, "sand", "ink", 2.5)
 end
-local function rows(ripe, soil)  -- a field: what grows in its furrows
+local function rows(ripe, soil)  -- a field with plants in its furrows
     local out = s.lies(face({{8, 8, 0}, {130, 8, 0}, {130, 130, 0}, {8, 130, 0}}, soil, false))
     for i = 6, 0, -1 do
         local x, y = s.at(14, 14 + i * 17, 4)
@@ -187,7 +187,7 @@ return {
     farm = function()
         return lawn(grass) .. rows("gold", "amber") .. house(74, 80, 46, 40, 30, s.red, s.wood, 28) .. heap(28, 112, 16, s.gold) .. fence(6, 6, 126, 126)
     end,
-    quarry = function()  -- cut into a hill, whose turf is left at the edge
+    quarry = function()  -- cut into a hill; the turf remains at the edge
         local function cliff(x, y, w, d, h) return box(x, y, 0, w, d, h, rock) .. box(x, y, h, w, d, 5, {"leaf", "pine", "leaf"}) end
         local function block(x, y, size, z) return box(x, y, z or 0, size, size * 0.8, size * 0.7, rock) end
         return lawn() .. cliff(84, 98, 50, 36, 78) .. tree(122, 122, 38, 83) .. cliff(40, 106, 44, 28, 50) .. cliff(106, 42, 28, 56, 58) .. tree(122, 66, 34, 63)
@@ -203,7 +203,7 @@ return {
         return lawn() .. heap(104, 104, 44, s.slate) .. shard(104, 90, 100, s.violet) .. shard(82, 112, 74, s.blue) .. heap(64, 108, 24, s.slate) .. heap(110, 62, 26, s.slate) .. shard(112, 70, 66, s.blue) .. shard(78, 76, 84, s.violet) .. shard(46, 96, 50, s.violet) .. heap(70, 66, 20, s.slate)
             .. shard(94, 36, 52, s.blue) .. shard(54, 56, 48, s.blue) .. heap(40, 74, 12, s.slate) .. heap(76, 34, 13, s.slate) .. heap(24, 26, 10, s.violet) .. heap(46, 18, 7, s.blue)
     end,
-    construct = function()  -- nothing stands here yet: earth, four pegs and a board with a plus sign
+    construct = function()  -- an empty building site: earth, four pegs and a board with a plus sign
         local out = lawn(grass) .. face({{18, 18, 0}, {120, 18, 0}, {120, 120, 0}, {18, 120, 0}}, "sand")
         for _, p in ipairs({{114, 114}, {18, 114}, {114, 18}, {18, 18}}) do out = out .. box(p[1], p[2], 0, 5, 5, 10, s.wood) end
         out = out .. box(66, 66, 0, 6, 6, 40, s.wood)

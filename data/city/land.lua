@@ -1,5 +1,5 @@
--- The ground of the city map: land, sea, mountains, the town with its streets and walls. It is drawn once in points of the
--- map and cut into tiles; a small one of the whole lies below them until they are loaded.
+-- The ground of the city map: land, sea, mountains, the town with its streets and walls. It is drawn once in map units and cut into
+-- tiles. A small picture of the whole map is shown below them until they are loaded.
 local draw = require("draw")
 local plots = require("plots")
 local solid = require("solid")
@@ -8,7 +8,7 @@ local path = draw.path
 hues.wear({"#6cbf74", "#8ccf7e", "#5aa6d6", "#4d9a58"})
 
 local size, scale, tile = {plots.width, plots.height}, 0.76, 1024
-local things = {}  -- {left, top, right, bottom, shapes}, in the picture's points, from the top
+local things = {}  -- {left, top, right, bottom, shapes} in pixels of the picture, from the top
 
 local function put(x, y, reachX, reachY, shapes) things[#things + 1] = {x - reachX, y - reachY, x + reachX, y + reachY, shapes} end
 local function everywhere(shapes) put(0, 0, 1e6, 1e6, shapes) end
@@ -21,7 +21,7 @@ local function outline(points)
     for i, p in ipairs(points) do d = d .. (i == 1 and "M" or "L") .. ("%.0f %.0f "):format(px(p[1], p[2])) end
     return d .. "Z"
 end
--- A soft closed line through the points.
+-- A closed, smooth line through the points.
 local function blob(points)
     local n, d = #points, ""
     for i = 1, n do
@@ -36,11 +36,11 @@ local function blob(points)
     end
     return d .. " Z"
 end
--- A stretch of the slanted grid.
+-- A rectangle of the slanted grid.
 local function block(a1, a2, b1, b2, fill, line, width)
     return path(outline({{plots.point(a1, b1)}, {plots.point(a2, b1)}, {plots.point(a2, b2)}, {plots.point(a1, b2)}}), fill, line, width)
 end
-local function cell(x, y)  -- the way back
+local function cell(x, y)  -- from map coordinates back to the cell
     local middleX, middleY = plots.point(0, 0)
     local sum, difference = (y - middleY) / 115, (x - middleX) / 230
     return (sum + difference) / 2, (sum - difference) / 2
@@ -81,7 +81,7 @@ local function compose(isSmall)
     local roads = {{-9, right, -0.63, -0.37}, {-2.6, -2.44, -5.05, 4}}
     for a = 0.5, 2.5 do roads[#roads + 1] = {a - 0.07, a + 0.07, low, high} end
     for b = -2.5, 2.5 do roads[#roads + 1] = {left, right, b - 0.07, b + 0.07} end
-    for _, look in ipairs({{"amber~sand", 7}, {"sand+3", 1}}) do  -- their edges first: they run into each other
+    for _, look in ipairs({{"amber~sand", 7}, {"sand+3", 1}}) do  -- all edges before all fillings, so that crossing roads merge
         for _, road in ipairs(roads) do everywhere(block(road[1], road[2], road[3], road[4], look[1], look[1], look[2])) end
     end
     for _ = 1, 150 do  -- stones of the main road
@@ -108,7 +108,7 @@ local function compose(isSmall)
         for i = 0, 13 do mountain(i * 300 + row % 2 * 150 + random(-60, 60), 2320 + row * 130 + random(-40, 30) - (i < 3 and 120 or 0), random(200, 280), random(230, 380)) end
     end
 
-    -- Trees, flowers and rocks where nothing else stands, from behind to the front
+    -- Trees, flowers and rocks on free ground, from back to front
     local spots = {}
     local function isFree(x, y)
         local a, b = cell(x, y)
@@ -121,7 +121,7 @@ local function compose(isSmall)
         local x, y = random(20, 3670), random(20, 2330)
         if isFree(x, y) then spots[#spots + 1] = {x, y, random(0, 1)} end
     end
-    for a = 0, 3 do  -- groves where no house stands yet; its plate will hide them
+    for a = 0, 3 do  -- groves where no house has been built yet; the plate of a new house hides them
         for b = -3, 3 do
             for _ = 1, 3 do
                 local x, y = plots.point(a + random(-0.16, 0.16), b + random(-0.16, 0.16))
@@ -147,7 +147,7 @@ local function compose(isSmall)
         end
     end
 
-    -- The town's walls, drawn in the buildings' measure
+    -- The town's walls, in the scale of the buildings
     local unit = 230 / 1.25
     local function wall(a, b, lengthA, lengthB)
         local x, y = px(plots.point(a, b))
@@ -178,7 +178,7 @@ local function compose(isSmall)
     tower(left, low)
 end
 
--- A part of the whole, from the top left, drawn at another measure.
+-- A part of the whole map, from the top left, in another scale.
 local function part(x, y, w, h, shrink)
     local text = draw.picture(w * shrink, h * shrink, function()
         compose(shrink < 1)

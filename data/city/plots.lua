@@ -1,6 +1,6 @@
--- Where the city's buildings stand: cells of a slanted grid on the map of 3690 × 2694 units, y upwards. One step along `a`
--- leads up and to the right, one along `b` up and to the left. Streets run between the cells.
-local plots = {width = 3690, height = 2694, wall = {-0.85, 3.65, -3.65, 3.65}}  -- the town's walls: from a to a, from b to b
+-- The positions of the city's buildings: cells of a slanted grid on the map of 3690 × 2694 units, y upwards. One step along `a`
+-- goes up and to the right, one along `b` up and to the left. Streets run between the cells.
+local plots = {width = 3690, height = 2694, wall = {-0.85, 3.65, -3.65, 3.65}}  -- the town's walls: lowest and highest a, lowest and highest b
 
 function plots.point(a, b) return 1293 + 230 * (a - b), 1080 + 115 * (a + b) end
 
@@ -9,7 +9,7 @@ plots.cells = {
     [109] = {0, 2}, [110] = {0, 3}, [111] = {2, 1}, [112] = {3, 0}, [113] = {2, 2}, [114] = {3, -1}, [115] = {3, 1}, [116] = {1, 2},
     [117] = {2, -1}, [119] = {3, -2}, [120] = {2, -2}, [127] = {1, -2}, [128] = {1, 3}, [129] = {2, -3}, [130] = {0, -3},
     [126] = {-0.85, -0.5},  -- the gate, over the main road
-    -- Fields and mines lie before the walls.
+    -- Fields and mines are outside the walls.
     [121] = {-2, -1}, [122] = {-2, 0}, [123] = {-2, 1}, [124] = {-2, 2}, [125] = {-3, 1}, [301] = {-3, -1}, [302] = {-3, 0},
     [303] = {-3, -2}, [304] = {-2, -3}, [311] = {-2, -2}, [312] = {-4, -1}, [313] = {-3, -3},
 }

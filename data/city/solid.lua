@@ -1,12 +1,12 @@
--- Solid shapes seen from above at a slant. x runs up and to the right, y up and to the left, z upwards; the origin is the
--- front corner of the ground. Light falls from the left. Whoever draws puts what lies behind first.
+-- Solid shapes in a slanted view from above. x runs up and to the right, y up and to the left, z upwards; the origin is the
+-- front corner of the ground. Light comes from the left. Callers must draw things at the back first.
 local draw = require("draw")
 local palette = require("palette")
 local surface = require("surface")
 local path, darker, lighter = draw.path, surface.darker, surface.lighter
 local solid = {}
 local left, bottom = 0, 0
-solid.top = 0  -- how high the shapes have come since the last `place`
+solid.top = 0  -- the highest z of the shapes since the last `place`
 
 function solid.place(x, y) left, bottom, solid.top = x, y, y end
 function solid.reach(y) solid.top = math.min(solid.top, y) end
@@ -25,22 +25,22 @@ local function outlineOf(points)
     return d .. "Z"
 end
 
--- A thing that stands on the ground, from below: what lies there, the shadow, the ink around all solid shapes, the shapes themselves.
+-- Layers of a thing on the ground, from below: flat shapes, the shadow, the outline around all solid shapes, the solid shapes.
 local lying, shadows, rims = {}, {}, {}
-solid.width = 2.5  -- of outlines
+solid.width = 2.5  -- width of outlines
 function solid.thing(make)
     lying, shadows, rims = {}, {}, {}
     surface.reseed(4711)
     local shapes, shade = make(), ""
-    for far = 0.36, 0.5, 0.035 do  -- softer, the farther it falls
+    for far = 0.36, 0.5, 0.035 do  -- softer with the distance
         local d = ""
         for _, corners in ipairs(shadows) do d = d .. outlineOf(surface.shadow(corners, far)) end
         shade = shade .. path(d, "ink/0.07")
     end
     return table.concat(lying) .. shade .. path(table.concat(rims), "ink", "ink", 2 * solid.width) .. shapes
 end
-solid.margin = 4  -- of a picture
-function solid.heightOf(house)  -- of its picture
+solid.margin = 4  -- margin around a picture
+function solid.heightOf(house)  -- height of the picture
     draw.picture(0, 0, function()
         solid.place(0, 0)
         return solid.thing(house)
@@ -59,7 +59,7 @@ local function ring(x, y, z, r)
     return out
 end
 
--- Colours: {left side, right side, top, of = what it is made of}
+-- Colours: {left side, right side, top, of = material}
 solid.stone = {"cloud+3", "mist+1", "cloud~white", of = "masonry"}
 solid.plaster = {"cream", "sand", "cream"}
 solid.wood = {"amber", "bark", "sand", of = "planks"}
@@ -84,7 +84,7 @@ local function flatJoints(points, material, tone)  -- along the edge from the fi
     end
     return surface.joints(on, distance(along(a, b, 0.5), along(e, c, 0.5)), function(v) return distance(along(a, e, v), along(b, c, v)) end, material, tone)
 end
--- Around a body whose radius is r(v) at a share of its height.
+-- Joints around a round body; r(v) is its radius at the share v of its height.
 local function roundJoints(cx, cy, h, r, material, tone)
     local function on(u, v) return cx - r(v) * math.cos(math.pi * u), cy - h * v + r(v) / 2 * math.sin(math.pi * u) end
     return surface.joints(on, h, function(v) return r(v) * 2.6 end, material, tone)
@@ -96,7 +96,7 @@ local function lit(fill, points)
     for i, p in ipairs(points) do xs[i], ys[i] = at(p[1], p[2], p[3]) end
     local x, y = math.min(unpack(xs)), math.min(unpack(ys))
     local w, h = math.max(unpack(xs)) - x, math.max(unpack(ys)) - y
-    local upX, upY = ys[2] - ys[1], xs[1] - xs[2]  -- upright on the lower edge
+    local upX, upY = ys[2] - ys[1], xs[1] - xs[2]  -- perpendicular to the lower edge
     if upY > 0 then upX, upY = -upX, -upY end
     local high = 0
     for i = 3, #points do high = math.max(high, ((xs[i] - xs[1]) * upX + (ys[i] - ys[1]) * upY) / (upX * upX + upY * upY)) end
@@ -104,8 +104,8 @@ local function lit(fill, points)
     return {darker(fill, 0.16), fill, lighter(fill), way = {fromX, fromY, fromX + upX * high / w * 100, fromY + upY * high / h * 100}}
 end
 
--- The first two corners are the lower edge, along which the courses of the material run. `line` is a colour for the edges of what is flat;
--- false: it has none.
+-- The first two corners are the lower edge, parallel to the courses of the material. `line` is the colour of the edges of flat faces;
+-- false: no edges.
 function solid.face(points, fill, line, material)
     local d = outlineOf(points)
     if line ~= nil then return path(d, fill, line or nil, solid.width) end
@@ -123,11 +123,11 @@ function solid.box(x, y, z, w, d, h, c)
         .. (c[3] and face({{x, y, z + h}, {x + w, y, z + h}, {x + w, y + d, z + h}, {x, y + d, z + h}}, c[3]) or "")
 end
 
--- The shade of a roof on the walls below it.
+-- The shadow of a roof on the walls below it.
 local function eaves(x, y, z, w, d)
     return face({{x, y + d, z - 13}, {x, y, z - 13}, {x, y, z}, {x, y + d, z}}, "ink/0.14", false) .. face({{x, y, z - 13}, {x + w, y, z - 13}, {x + w, y, z}, {x, y, z}}, "ink/0.14", false)
 end
--- A roof of four slopes over a box of that size; `out` is how far it hangs over.
+-- A roof with four slopes over a box of that size; `out` is its overhang.
 function solid.pyramid(x, y, z, w, d, h, c, out)
     out = out or 6
     local under = eaves(x, y, z, w, d)
@@ -137,7 +137,7 @@ function solid.pyramid(x, y, z, w, d, h, c, out)
     return under .. face({{x, y + d, z}, {x, y, z}, tip}, c[1], nil, c.of) .. face({{x, y, z}, {x + w, y, z}, tip}, c[2], nil, c.of)
 end
 
--- A roof with a ridge along x; the gable on the left is filled like the wall.
+-- A roof with a ridge along x. The left gable has the wall's colours.
 local thick = 6
 function solid.gable(x, y, z, w, d, h, c, wall, out)
     out = out or 6
@@ -149,7 +149,7 @@ function solid.gable(x, y, z, w, d, h, c, wall, out)
         .. face({{from, front, low - thick}, {to, front, low - thick}, {to, front, low}, {from, front, low}}, c[2])
         .. face({{from, back, low - thick}, {from, middle, z + h - thick}, {from, front, low - thick}, {from, front, low}, {from, middle, z + h}, {from, back, low}}, c[1])
 end
--- The same with the ridge along y and the gable on the right.
+-- A roof with a ridge along y. The right gable has the wall's colours.
 function solid.gableAcross(x, y, z, w, d, h, c, wall, out)
     out = out or 6
     local middle, low = x + w / 2, z - 4
@@ -200,7 +200,7 @@ function solid.dome(x, y, z, r, h, c)
     return body(half(-r, 0), half(r * 0.2, r * 0.49), c, "")
 end
 
--- A rock or a heap, `size` from its middle to its sides.
+-- A rock or a heap; `size` is the distance from its centre to its sides.
 function solid.rock(x, y, size, c, high, z)
     local cx, cy = at(x, y, z or 0)
     high = size * (high or 1)
@@ -239,7 +239,7 @@ function solid.doorL(x, y, z, w, h, fill)
     return arch(ax, ay, bx, by, h, fill)
 end
 
--- What moves on a building is left out of its picture while this is a list: rows of {x, y, motion, shapes around the joint}.
+-- While this is a list, moving parts of a building are added to it instead of the picture: {x, y, motion, shapes around the joint}.
 solid.moving = nil
 function solid.moves(x, y, motion, shapes)
     if not solid.moving then return draw.at(x, y, 1, shapes) end
@@ -276,7 +276,7 @@ function solid.tree(x, y, size, z)
         .. path(draw.bumpy(px - r * 0.1, py - size * 0.7 - r * 0.16, r * 0.84, r * 0.74, 8, 0.2), "leaf~pine") .. path(draw.bumpy(px - r * 0.3, py - size * 0.7 - r * 0.42, r * 0.4, r * 0.3, 6, 0.3), "leaf")
 end
 
--- The plate under a building, as large as its cell: a low slab with what lies on it.
+-- The plate under a building, as large as its cell: a low slab with things scattered on it.
 local function strewn(size, count, fill, mark)
     local d = ""
     for _ = 1, count do

@@ -1,6 +1,6 @@
--- What buildings say about their levels: lines of {label, English, value}. A value names what the client fills in for the
--- level, "next" before it stands for the next one. `also` gives the next value another name, `unit` what follows a value that
--- comes without it where no next level is told.
+-- Descriptions of buildings' levels: lines of {label, English label, value}. The client replaces the names in braces by the current level's values,
+-- and names with the prefix "next" by the next level's. `also` is a different name for the next value. `unit` follows
+-- the current value where it is shown alone, since it comes without a unit.
 local functions = {
     [1] = {{"新建筑", "New buildings", only = "{buildings}"}, {"可招募英雄等级", "Level of new heroes", "{herolv}", also = "{nextHerolv}"}, {"可占领的矿场", "Fields you can hold", "{lvnum}"}},
     [2] = {{"英雄防御", "Hero defence", "{defence}"}},
@@ -21,7 +21,7 @@ local functions = {
 local storage = {{"金币上限", "Coin", "{coin}"}, {"粮食上限", "Food", "{wood}"}, {"石料上限", "Stone", "{stone}"}, {"铁锭上限", "Iron", "{iron}"}, {"水晶上限", "Crystal", "{crystal}"}}
 local yield = {{"每小时产量", "Yield per hour", "{yield}"}, {"储量", "Holds", "{storage}"}}
 local increase = {{"{name}产量+%", "More {name}, %", "{increase}"}}
--- Schools: {attribute, name}. The client leaves out the next value where the next level adds none.
+-- Schools: {attribute, name}. The client leaves out attributes that the next level doesn't improve.
 local schools = {[11] = {"hp", "defence"}, [12] = {"dmgMin", "dmgMax", "attack"}, [13] = {"hp", "attack", "defence"}}
 local attributes = {hp = {"生命", "Life"}, defence = {"防御", "Defence"}, attack = {"攻击", "Attack"}, dmgMin = {"最小伤害", "Lowest damage"}, dmgMax = {"最大伤害", "Highest damage"}}
 local smithy = {{"开放锻造时段{1}", "Opens forging hours {1}"}, {"第{1}种装备锻造耗时-{2}%", "Gear of kind {1}, forging time: -{2}%"}}
@@ -39,7 +39,7 @@ local function lines(rows, language, form)
     return "{" .. table.concat(out, ",") .. "}"
 end
 
--- Without a next level there is nothing to tell of hours and times.
+-- Used where there is no next level, instead of hours and times.
 local smithyAlone = {zero = {"可以锻造装备", "Equipment can be forged"}, most = {"所有锻造时段都已开放", "All forging hours are open"}}
 
 local function formula(language, form)

@@ -1,10 +1,10 @@
--- Boards of fights. A pattern draws the middle of a board from its top row down: only flying units pass "t" a tree, "r" a rock, "w" a wall,
--- "s" stakes, "o" water; "m" is mud that slows down; other signs are open ground.
+-- Boards of fights. A pattern draws the middle of a board from its top row down. "t" (tree), "r" (rock), "w" (wall), "s" (stakes) and "o" (water)
+-- can be crossed only by flying units. "m" is mud, which slows units down. All other characters are open ground.
 local data = (arg[0]:match("(.*)/") or ".") .. "/../"
 for _, folder in ipairs {"", "combatmap/", "art/", "worldmap/"} do package.path = package.path .. ";" .. data .. folder .. "?.lua" end
 local writer, draw, obstacles, grounds = require("buff.writer"), require("draw"), require("obstacles"), require("grounds")
 
--- `own`: one of the ground's own pictures.
+-- `own`: number of the picture; each ground has its own set.
 local kinds = {
     t = {cost = -1, flycost = 10, own = 1},
     r = {cost = -1, flycost = 10, own = 2},
@@ -23,11 +23,11 @@ local patterns = {
     thicket = {".t...t.", ".......", "...t...", ".......", "...t...", ".......", ".t...t."},
 }
 
--- id, background, obstacles. 0 is taken where nobody chose a board.
+-- id, background, obstacles. 0 is the default board.
 local maps = {
     {0, 1, "open"}, {1, 1, "open"}, {2, 2, "pass"}, {3, 3, "grove"}, {4, 4, "marsh"}, {5, 5, "grove"}, {6, 6, "pass"}, {1001, 1, "open"},
 }
--- Those of a new lord's first fights, 301 and on (data/worldmap/guards.lua), each with a background and a pattern of its own.
+-- Boards of a new player's first fights, from 301 on (data/worldmap/guards.lua), each with its own background and pattern.
 local firsts = {
     {1},
     {1, "..w....", "..w....", "..w....", "..w....", ".......", "..w....", "..w...."},
@@ -44,7 +44,7 @@ local firsts = {
 for number, row in ipairs(firsts) do
     table.insert(maps, {300 + number, row[1], {unpack(row, 2)}})
 end
--- Each land has a background and three boards, 10 × land + 1 to 3: two for its places, one for gates and rulers.
+-- Each land has a background and three boards with the ids 10 × land + 1 to 3: two for its places, one for gates and rulers.
 local lands = {
     "1 open grove pass", "1 open grove ford", "5 grove thicket marsh", "6 ford grove pass", "2 open ford ruins", "5 marsh ford grove", "4 open pass ruins",
     "2 open pass ruins", "2 pass ruins ford", "1 thicket grove marsh", "3 grove thicket pass", "3 open pass ford", "4 pass ruins thicket", "4 open ruins marsh",
@@ -61,11 +61,11 @@ for land, row in ipairs(lands) do
 end
 
 local rows, cols, firstCol = 7, 11, 3
-local size = {x = 55, y = 44}  -- of a tile, from its middle to its corners: data/art/hex.lua
--- Figures are smaller the more fight; the last size is for ten and more.
+local size = {x = 55, y = 44}  -- distance from a tile's centre to its corners: data/art/hex.lua
+-- Scale of the figures by their number; the last one is for ten and more.
 local figures = {1.12, 1.12, 1.12, 1.12, 1.07, 1.02, 0.97, 0.92, 0.87, 0.82}
 
--- A board's water becomes one picture, which the tile nearest to the middle of all bears.
+-- All water of a board is one picture. It belongs to the tile nearest to the centre of the water.
 local function fill(id, ground, water)
     local x, y = 0, 0
     for _, tile in ipairs(water) do x, y = x + tile.x / #water, y + tile.y / #water end

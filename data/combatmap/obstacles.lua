@@ -1,4 +1,4 @@
--- What stands in the way on boards: {icon, width, height, shapes}. The middle of the picture is the middle of its tile.
+-- Obstacles on boards: {icon, width, height, shapes}. The centre of the picture is the centre of its tile.
 local draw, nature, hex = require("draw"), require("nature"), require("hex")
 local path = draw.path
 local obstacles = {}
@@ -19,9 +19,9 @@ add(4, 94, 94, function()  -- a ruined wall
         .. path("M-47 1 L47 3 M-25 -15 L-25 1 M7 -15 L7 2 M-9 2 L-9 23 M25 3 L25 23 M-35 2 L-35 23", nil, "ink/0.45", 2.5) .. path("M-43 -17 L-31 -21 M-1 -29 L10 -27", nil, "white/0.5", 3)
 end)
 add(5, 94, 77, stakes)
-add(1001, 94, 77, stakes)  -- what the editor puts on a tile first
+add(1001, 94, 77, stakes)  -- the editor's default obstacle
 
--- Soft ground that slows whoever walks.
+-- Soft ground that slows down units on foot.
 local function mire()
     return path("M-41 2 C-43 -17 -20 -28 0 -23 C18 -32 43 -20 41 -1 C47 19 24 29 6 24 C-12 33 -39 25 -41 2 Z", "trunk/0.5")
         .. path("M-35 2 C-36 -13 -17 -21 0 -17 C17 -25 37 -15 35 -1 C40 14 21 22 6 18 C-10 26 -34 19 -35 2 Z", {"trunkdark", "trunk"}, "trunkdeep", 2.5)
@@ -29,7 +29,7 @@ local function mire()
         .. path("M-16 0 q7 -5 15 -3 M8 5 q6 1 10 -3", nil, "white/0.45", 2) .. path("M-28 13 l-3 -13 M-24 15 l1 -15 M-20 16 l5 -11", nil, "crowndark", 2.5)
 end
 
--- Each ground has a tree, a rock and a mire of its own: its number, then 1 to 3.
+-- Each ground has its own tree, rock and mire: icons with the ground's number followed by 1 to 3.
 for number, ground in ipairs(require("grounds")) do
     local function grown(kind, scale, foot)
         return function() return nature.plant(nature.wear(ground)[kind], 0, foot, scale, 0) end
@@ -42,7 +42,7 @@ for number, ground in ipairs(require("grounds")) do
     end)
 end
 
--- All water of a board is one picture on its middle tile; `tiles` are its places from there, in units and upwards.
+-- All water of a board as one picture on the tile in its middle; `tiles` are offsets from that tile, in units and upwards.
 function obstacles.lake(icon, ground, tiles)
     local width, height = 0, 0
     for _, tile in ipairs(tiles) do width, height = math.max(width, 2 * math.abs(tile[1]) + 112), math.max(height, 2 * math.abs(tile[2]) + 104) end

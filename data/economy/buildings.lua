@@ -1,10 +1,10 @@
--- Buildings of the home city: where they stand, what they do, what each level costs.
+-- Buildings of the home city: position, function, and the cost of each level.
 --
--- kind: 0 with a function, 1 storage, 2 and 3 producers (2 also the buildings that raise a yield). Buildings of one
--- `tmplId` produce alike. data/city/plots.lua says where they stand.
+-- kind: 0 with a function, 1 storage, 2 and 3 producers (2 also for buildings that increase a yield). Buildings with the same
+-- `tmplId` have the same yield. data/city/plots.lua defines the positions.
 local plots, houses, solid = require "plots", require "houses", require "solid"
 
--- id, art, name, function, hall level that shows it (0: stands from the start), costs (1 is common), description
+-- id, art, name, function, hall level at which it appears (0: built from the start), cost factor (1 is common), description
 local plain = {
     {101, "hall", "主城大厅", "Great Hall", 1, 0, 3, "其他建筑的等级不能超过它。建造、任务和战斗都会提升领主等级。", "No building can pass its level. Building, tasks and battles level up its lord."},
     {102, "tavern", "酒馆", "Tavern", 2, 0, 1, "四方英雄聚集的地方。", "Where heroes of all lands meet."},
@@ -42,7 +42,7 @@ local ores = {
     [125] = {"crystalmine", "水晶洞", "Crystal Cave", 6, "产出水晶。", "Produces crystal."},
 }
 
--- Buildings that raise the yield of a currency everywhere.
+-- Buildings that increase the yield of a currency in the whole city.
 local increases = {
     {114, "bank", "税务所", "Tax Office", 14, 6, 1, "提高金币产量。", "Boosts coin production."},
     {115, "mill", "磨坊", "Mill", 15, 7, 1, "提高粮食产量。", "Boosts food production."},
@@ -52,27 +52,27 @@ local increases = {
 local storage = {108, "storage", "仓库", "Storehouse", 8, 0, 1, "提高资源的储存上限。", "Holds more resources."}
 
 local Hall, MaxLevel = 101, 10
-local minutes = {0.2, 0.5, 1, 1.6, 20, 90, 240, 480, 900, 1440}  -- by the level reached; the last five minutes of a work can be ended for nothing
+local minutes = {0.2, 0.5, 1, 1.6, 20, 90, 240, 480, 900, 1440}  -- by the level reached; players can finish the last five minutes for free
 
--- From the fifth level on he saves for these, some hours or a day; their last levels are no dearer than others.
+-- From the fifth level on these cost several hours or a day of yield. Their last levels cost no more than those of other buildings.
 local dear = {[Hall] = 4, [106] = 8, [107] = 7}
 local function price(id, level) return 200 * math.max(2.1 ^ level, dear[id] and level >= 4 and dear[id] * 2.1 ^ 4 * 1.4 ^ (level - 4) or 0) end
-local lordNeeded = {1, 4, 6, 7, 9, 11, 12, 16, 20}  -- by the hall's level
+local lordNeeded = {1, 4, 6, 7, 9, 11, 12, 16, 20}  -- required player level, by the hall's level
 
--- Row L is the step from level L to L + 1; without row 0 the building stands from the start at level 1.
+-- Row L is the step from level L to L + 1. A building without row 0 is there from the start, at level 1.
 local function steps(id, shownAt, weight)
     local rows = {}
     for level = shownAt > 0 and 0 or 1, MaxLevel - 1 do
         local condition = {}
         if id == Hall then
             condition.playerLv = lordNeeded[level]
-            condition.warMaxLevel = level >= 8 and level - 6 or nil  -- its last levels wait for later seasons
+            condition.warMaxLevel = level >= 8 and level - 6 or nil  -- the last levels need later seasons
         else
             condition.build = {build = Hall, level = math.max(level + 1, shownAt)}
         end
         if level == 0 and id ~= Hall then condition.show = {build = Hall, level = shownAt} end
         local amount = weight * price(id, level)
-        local food = level < 4 and 0.7 or 0.8  -- the first fields yield little
+        local food = level < 4 and 0.7 or 0.8  -- the first fields have a low yield
         local cost = {{type = 1, param = 2, value = math.floor(amount)}, {type = 1, param = 3, value = math.floor(amount * food)}}
         if level >= 2 then table.insert(cost, {type = 1, param = 4, value = math.floor(amount * 0.5)}) end
         if level >= 6 then table.insert(cost, {type = 1, param = 5, value = math.floor(amount * 0.3)}) end
@@ -84,8 +84,8 @@ local function steps(id, shownAt, weight)
     return rows
 end
 
--- Where the map looks at a building, from its foot; above that place stand its bubble (top) and, half way to `bottom`, its running
--- work. The hall stands behind the wall.
+-- Offsets from the foot of a building: the point that the map centres on; above it the building's bubble (top) and, half way to `bottom`,
+-- the progress of its construction. The hall is behind the wall.
 local function places(art, isWall)
     local middle, height = 90, 1.25 * solid.heightOf(houses[art])
     local bubble, work = math.floor(height * (isWall and 0.6 or 0.8)), math.floor(height * 0.5)

@@ -1,4 +1,4 @@
--- What each building gives at its levels 1 to 10. Shares are thousandths, times seconds.
+-- Effects of each building at levels 1 to 10. Shares are in thousandths, times in seconds.
 local function levels(rule)
     local rows = {}
     for level = 1, 10 do rows[level] = rule(level) end
@@ -32,7 +32,7 @@ local function resources(write)
     for kind = 2, 5 do
         write("home/currencyincrease" .. kind, levels(function(level) return {value = 20 * level} end))
     end
-    -- Coin, food, stone, iron and crystal: an hour at level 1, and times as much on each further one. The tavern's prices don't rise.
+    -- Coin, food, stone, iron, crystal: hourly yield at level 1, and factor for each level. Crystal rises less, since the tavern's prices are fixed.
     local ore, yield = {}, {{600, 1.5}, {500, 1.5}, {360, 1.5}, {240, 1.5}, {120, 1.3}}
     for kind, row in ipairs(yield) do
         local first, grows = unpack(row)
@@ -63,7 +63,7 @@ local function defence(write)
     end))
 end
 
--- A monthly card's place counts as well, so one more costs the same each time: else who has a card would pay more for it.
+-- The place from a monthly card counts as well. All places have the same price, so that players with a card don't pay more for the next one.
 local function places(price) return {{currency(1, price)}, {currency(1, price)}, {currency(1, price), vip = true}} end
 
 local function queues(write)

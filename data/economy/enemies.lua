@@ -1,10 +1,10 @@
--- The armies of enemies: who leads, with which skills, and what stands behind him. The generators of the lands, the war, the abyss and the
--- turrets write their teams with these functions; a team has only the skills that it lists.
+-- The armies of enemies: heroes, their skills and their soldiers. The generators of the lands, the war, the abyss and the
+-- turrets write their teams with these functions. A team has only the skills listed here.
 local list, ranks = require "herolist", require "soldierranks"
 local floor, ceil, min, max = math.floor, math.ceil, math.min, math.max
 local enemies = {}
 
-local heroes, byRace = {}, {}  -- by quality .. race, in the order of ids
+local heroes, byRace = {}, {}  -- heroes by id; lists of ids by quality .. race
 for _, row in ipairs(list.rows) do
     local id, race, _, _, kind, _, _, talents, exclusive = unpack(row)
     heroes[id] = {race = race, kind = kind, talents = talents, exclusive = exclusive}
@@ -13,7 +13,7 @@ for _, row in ipairs(list.rows) do
     table.insert(byRace[key], id)
 end
 
--- Soldier types of a land, its ruler, and the type that its mercenary camp sells.
+-- Soldier types of each land, its ruler, and the type that its mercenary camp sells.
 enemies.lands = {
     {{1201, 1202, 1206, 1203}, 222, 1102}, {{1401, 1402, 1406, 1403, 1404}, 243, 1401}, {{1201, 1202, 1301, 1203, 1302}, 223, 1302},
     {{1402, 1401, 1101, 1403, 1102}, 241, 1202}, {{1102, 1106, 1101, 1103, 1202}, 323, 1106}, {{1204, 1206, 1202, 1203, 1201}, 322, 1204},
@@ -26,7 +26,7 @@ enemies.lands = {
     {{1503, 1506, 1307, 1308, 1306}, 631, 1503}, {{1501, 1505, 1504, 1502, 1503}, 612, 1501},
 }
 
--- Skills that the commanders of a land have learned: two spells and three graded skills, dealt in turn from the tier of their land.
+-- Skills of a land's commanders: two spells and three graded skills. Each land takes the next ones of its tier.
 local graded = {}
 for tier = 3, 5 do
     graded[tier] = {}
@@ -42,7 +42,7 @@ local function learned(land)
     return spells, passives
 end
 
--- The strike of a land's ruler.
+-- The strike skill of a land's ruler.
 function enemies.strike(land) return (land <= 13 and 72001 + 10 * land) or 74001 + 10 * (land - 13) end
 
 local function talentLevel(quality, star)
@@ -55,7 +55,7 @@ local function talentLevel(quality, star)
     return level
 end
 
--- A hero's entry: talents, the exclusive skill from level 10, then what `more` names as {from level, skill, level of the skill}.
+-- A hero's entry: talents, the exclusive skill from level 10, and the skills in `more`: {from hero level, skill, skill level}.
 function enemies.hero(id, level, more)
     local quality, skills = floor(id / 100), {}
     local star = min(list.maxStar[quality], floor(level / 15))
@@ -67,7 +67,7 @@ function enemies.hero(id, level, more)
     return {tmplId = id, level = level, star = star, skills = skills}
 end
 
--- `number` stacks of the given types, beginning with the type at `first`.
+-- `number` stacks of the given types, starting with the type at index `first`.
 function enemies.stacks(types, number, first, level, star, count)
     local stacks = {}
     for place = 1, min(number, #types) do
@@ -76,25 +76,25 @@ function enemies.stacks(types, number, first, level, star, count)
     return stacks
 end
 
--- Guards of a land: the level of their hero, how many stand in a stack, and in how many: the first few are for beginners, the others for lords who
--- have learned all that the king teaches, and wear what the first days give.
+-- Guards of a land: level of their hero, soldiers in a stack, and number of stacks. The first levels are for beginners, the others for players
+-- who have learned all that the king's tasks teach and wear the equipment from the first days.
 local function leads(level) return level <= 20 and level or floor(20 + (level - 20) * 2 / 3 + 0.5) end
 local beginners = {60, 150, 350}
 local function count(level) return beginners[level] or 1102 + 3 * level - 72 * max(0, 10 - level) end
 local function number(level) return max(1 + floor(level / 3), min(3, level - 1)) end
 
--- Led by a captain; `variant` 1 to 3 is the team's place in the enemy's line, `times` how many times as many as elsewhere they are.
+-- Guards led by a captain. `variant` (1 to 3) is the team's position in the enemy's line, `times` a factor for the number of soldiers.
 function enemies.guards(land, level, variant, times)
     local types, ruler = unpack(enemies.lands[land])
     local spells, passives = learned(land)
     local captains = byRace[min(4, 2 + floor((land - 1) / 9)) .. heroes[ruler].race]
     local turn = level + variant
-    if captains[turn % #captains + 1] == ruler then turn = turn + 1 end  -- he waits at the last outpost
+    if captains[turn % #captains + 1] == ruler then turn = turn + 1 end  -- the ruler is reserved for the last outpost
     return {hero = enemies.hero(captains[turn % #captains + 1], leads(level), {{5, spells[1]}, {15, passives[1]}, {35, passives[2]}, {55, passives[3]}}),
             soldiers = enemies.stacks(types, number(level), variant, level, floor(level / 20), floor(count(level) * (times or 1))), weapons = {}}
 end
 
--- A strike deals 50 * `soldiers` * attack of its hero: with this `soldiers` it takes a fifth of a full stack of his army.
+-- A strike deals 50 * `soldiers` * the hero's attack. With this value of `soldiers` it kills a fifth of a full stack of the hero's own army.
 local function strikingForce(hero, count)
     local quality, kind = floor(hero.tmplId / 100), list.base[heroes[hero.tmplId].kind]
     local grow = 1 + 0.1 * hero.star + 0.02 * hero.star * (quality - 1)
@@ -103,19 +103,19 @@ local function strikingForce(hero, count)
     return math.max(1, floor(0.2 * ranks[min(#ranks, hero.level)].hp * count / 50 / attack))
 end
 
--- Led by the ruler himself. The abyss names its own `size` of a stack, and there he has the level of his soldiers.
+-- A team led by the ruler. The abyss passes its own `size` of a stack; then the hero has the same level as the soldiers.
 function enemies.ruler(land, level, strike, size)
     local types, ruler = unpack(enemies.lands[land])
     local spells, passives = learned(land)
     local hero = enemies.hero(ruler, size and level or leads(level),
         {{5, spells[1]}, {12, spells[2]}, {8, passives[1]}, {16, passives[2]}, {24, passives[3]}, strike and {1, strike, 1}})
-    local isLast = land == #enemies.lands  -- he holds out against all who come before their time; the first one is for the second or third day
+    local isLast = land == #enemies.lands  -- strong enough to stop players who come too early; the first ruler is meant for the second or third day
     size = size or floor(count(level) * (isLast and 1.1 or land == 1 and 0.7 or 1))
     if strike then hero.soldiers = strikingForce(hero, size) end
     return {hero = hero, soldiers = enemies.stacks(types, 2 + floor(level / 3), 1, level, floor(level / 20), size), weapons = {}}
 end
 
--- Effects that strengthen the guards of a layer of the abyss, and all teams in a week of the arena, in turn.
+-- Skills that strengthen the guards of a layer of the abyss, or all teams in a week of the arena, in turn.
 enemies.boons = {}
 for _, span in ipairs {{93101, 93104}, {93201, 93204}, {94005, 94018}, {94024, 94037}, {94039, 94048}} do
     for id = span[1], span[2] do table.insert(enemies.boons, id) end

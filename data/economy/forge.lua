@@ -1,7 +1,7 @@
--- The forge: what it makes, and the hours that give a bonus. Better smithies have bonus hours of their own.
+-- The forge: its products, and the hours with a bonus. Better smithies have different bonus hours.
 --
--- Chances are thousandths: `set` of a set piece with three stars, else the piece is plain, with one star or two by `stars`. A period's
--- `time` is the share of the work's time that it takes, its `set` is added.
+-- Chances are in thousandths. `set`: chance of a set piece with three stars; otherwise the piece is plain, with one or two stars by `stars`.
+-- In bonus hours, `time` is a factor for the forging time, and `set` is added to the chance.
 local function hours(list)
     local rows = {[-1] = {from = -1, to = -1, name = T("暂无加成", "No bonus now")}}
     for number, row in ipairs(list) do rows[number] = {from = row[1], to = row[2], name = T(row[3], row[4]), time = row.time, set = row.set} end

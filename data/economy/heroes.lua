@@ -1,9 +1,9 @@
--- Hero templates. An id begins with the hero's quality. Base values and growth per level follow from quality and type; a hero differs by talents and
--- exclusive skill.
+-- Hero templates. An id begins with the hero's quality. Base values and growth follow from quality and type. Heroes of the same quality and type
+-- differ in talents and exclusive skill.
 local list = require "herolist"
 
 local soulAmount = {10, 20, 30, 60, 100, 160}
-local rolled = {{}, {2}, {3, 9}, {4, 9}, {5, 9}, {5, 9}}  -- groups of the rolled talents by quality, after the fixed one
+local rolled = {{}, {2}, {3, 9}, {4, 9}, {5, 9}, {5, 9}}  -- groups of the rolled talents after the fixed one, by quality
 
 return function(write)
     local souls = {}
@@ -23,17 +23,17 @@ return function(write)
         for _, group in ipairs(rolled[quality]) do table.insert(hero.talent, {skillGrp = group}) end
         if quality >= 5 then
             local third, fifth = {attack = 10, defence = 10}, {attack = 10, defence = 10, magic = 15, soldiers = 50}
-            hero.starAttr = {[3] = third, [4] = third, [5] = fifth, [6] = fifth}  -- a star has what the ones below it had
+            hero.starAttr = {[3] = third, [4] = third, [5] = fifth, [6] = fifth}  -- a star includes the bonuses of the stars below it
             hero.talentRatio = 0.08
         end
-        if id == 521 or id == 611 then hero.spRaceLimit = 1 end  -- their talents name the extra rare type
+        if id == 521 or id == 611 then hero.spRaceLimit = 1 end  -- their talents mention the additional rare type
         write("heros/" .. id, hero)
         if quality >= 3 then souls[id] = {sort = quality * 100 - order} end
     end
     write("hero/herosoullist", souls)
 
-    -- What a rolled place may become: {weight, talent, ...}. School talents (group 9) bring a second skill, which raises
-    -- the levels of that school.
+    -- Talents for each rolled place: {weight, talent, ...}. School talents (group 9) come with a second skill, which raises
+    -- the skill levels of that school.
     local groups = {
         [2] = {{1, 32101, 32201, 32301, 32401}},
         [3] = {{1, 33101, 33102, 33201, 33202, 33301, 33302, 33401, 33402}},

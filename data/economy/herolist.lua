@@ -1,4 +1,4 @@
--- Who the heroes are. Other families and the armies of enemies read them here.
+-- Names, types and skills of all heroes. Other generators read them here.
 local list = {}
 
 -- id, race (1 human, 2 undead, 3 elf, 4 orc), name, type (1 leads attacks, 2 holds the line, 3 casts magic, 4 leads masses of soldiers),
@@ -63,7 +63,7 @@ list.base = {  -- at quality 1; each further quality adds a fifth
     {attack = 9, defence = 9, magic = 6, soldiers = 90, strength = 100, constitution = 100, intelligence = 70, leadership = 12},
 }
 
--- By quality: the highest star, and the star at which each skill slot opens. Every other star raises the talents.
+-- By quality: the highest star, and the star at which each skill slot opens. All other stars improve the talents.
 list.maxStar = {2, 3, 5, 6, 6, 6}
 list.slots = {{0}, {0, 2}, {0, 2, 4}, {0, 1, 3, 5}, {0, 1, 3, 5}, {0, 1, 3, 5}}
 

@@ -1,11 +1,11 @@
--- What heroes need to rise: stars, skill slots, prices, experience and training.
+-- Costs of improving heroes: stars, skill slots, prices, experience and training.
 local function currency(kind, value) return {type = 1, param = kind, value = value} end
 local function item(id, value) return {type = 4, param = id, value = value} end
 local Coin, Crystal, SkillExp, Soldierium = 2, 6, 7, 10
 
 local list = require "herolist"
 
--- Copies of a hero that the next star asks; a copy counts for itself and for what its own stars took.
+-- Copies of a hero needed for the next star. A copy with stars also counts for the copies that those stars needed.
 local copies = {1, 1, 2, 2, 3, 3}
 
 local function stars(write)
@@ -28,7 +28,7 @@ local function stars(write)
     write("hero/herostarupgrade", rows)
 end
 
--- Level 0 is learning. A book is asked when learning and at every fifth level.
+-- Level 0 is the price for learning a skill. A book is needed for learning it and for every fifth level.
 local function skills(write)
     local rows, exclusive = {}, {}
     for quality = 1, 6 do
@@ -49,7 +49,7 @@ local function skills(write)
     write("hero/exskillupgrade", exclusive)
 end
 
--- Experience to leave a level; better heroes need more.
+-- Experience needed at each level. Heroes of a higher quality need more.
 local function experience(write)
     local exp = {}
     for quality = 1, 6 do

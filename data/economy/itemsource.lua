@@ -1,5 +1,5 @@
--- Where an item comes from: what its hint says and where the hint's button leads.
--- Given: what ids below 200 stand for, and their checks.
+-- Sources of items: the text in an item's hint, and where the hint's button leads.
+-- Given: the meaning of ids below 200, and their checks.
 local lands = require "worldmap.lands"
 local noCountry = [[function()
     local info = AppStatic:getManager("playerdata.playerdatamgr"):GetPlayerDataOne("dsplayerinfo")
@@ -28,7 +28,7 @@ return function(write)
         {"登录奖励\n兑换码\n充值活动", "Daily login\nGift codes\nTop-up events"}, {"在铁匠铺打造\n探索世界地图", "Forge it at the smithy\nExplore the world map"},
     } do rows[99 + number] = {desc = T(text[1], text[2])} end
 
-    -- Ways of this project's own.
+    -- Sources that aren't given.
     for number, text in ipairs {
         {"在铁匠铺打造", "Forge it at the smithy"}, {"在铁匠铺铭刻", "Engraving at the smithy"}, {"在铁匠铺合成", "Combine it at the smithy"},
         {"在铁匠铺铭刻或合成", "Engrave or combine it at the smithy"}, {"在背包中分解蓝色、紫色或橙色装备", "Melt down blue, purple or orange equipment in the bag"},

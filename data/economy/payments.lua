@@ -1,7 +1,7 @@
--- What players buy with money. Prices are in hundredths: "CNY" and, for channels that ask for it, "USD".
+-- Products that players buy for money. Prices are in hundredths: "CNY", and "USD" for channels that need it.
 local writer = require "writer"
 
--- id, kind (1 month card, 2 first purchase of a day, 3 first purchase, 4 grow plan, 5 product of a timed pack), yuan,
+-- id, kind (1 month card, 2 first purchase of a day, 3 first purchase, 4 growth plan, 5 product of a timed pack), yuan,
 -- dollar cents, diamonds, name, further fields
 local products = {
     {2, 3, 30, 499, 300, "一袋钻石", "Bag of Diamonds", {resid = "diamond2"}},
@@ -40,12 +40,12 @@ return function(write)
         table.insert(stores, json {id = id, productId = {default = "diamonds." .. id}})
         rebates[id] = {dropList = {{param = id}}}
     end
-    rebates[101].dropList = {{param = 102}, {param = 102}, {param = 102}}  -- of cards the page knows only that one
-    write("payment/yuchongzhireward", rebates)  -- what comes back on a new server for each product that was bought on an earlier one
+    rebates[101].dropList = {{param = 102}, {param = 102}, {param = 102}}  -- the page supports only this month card
+    write("payment/yuchongzhireward", rebates)  -- the refund on a new server for each product bought on an earlier one
     writer.text("config/payment/payment.json", "[\n" .. table.concat(templates, ",\n") .. "\n]\n")
     writer.text("config/payment/payment_quessa.json", "[\n" .. table.concat(stores, ",\n") .. "\n]\n")
 
-    local function drops(gold, item, amount)  -- as many diamonds as events count for the pack's product
+    local function drops(gold, item, amount)  -- `gold` equals the diamonds that events count for the pack's product
         return {{type = 1, param = 1, amount = gold, randamount = 0, const = true}, {type = 4, param = item, amount = amount, randamount = 0, const = true}}
     end
     local forever = {startDate = "2018/1/1 0:0:0", endDate = "2037/12/31 23:59:59"}

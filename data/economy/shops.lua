@@ -1,8 +1,8 @@
--- Shops: 1 hero souls, 2 country shop, 3 shop of the muster camp, 4 its exchange, 5 the war's exchange shop; 6 the camp's goods at half
--- their price, for whoever has paid today.
+-- Shops: 1 hero souls, 2 country shop, 3 the muster camp's shop, 4 its exchange, 5 the war's exchange shop, 6 the camp's goods at half
+-- price for players who have paid money today.
 --
--- Goods are numbered by their shop: shop × 100 + place. From 10000 on they are the country's special goods, which cost
--- two currencies. A renewal draws as many as `shoptype/shop` says by lot, those that are `always` there first.
+-- Ids of goods: shop × 100 + position. Ids from 10000 on are the country's special goods, which cost
+-- two currencies. A refresh first picks the goods marked `always`, then random ones, up to the number in `shoptype/shop`.
 local Gold, Coin, Crystal, Soldierium, Honor, Achieve = 1, 2, 6, 10, 11, 12
 
 local function goods(write, id, kind, param, amount, limit, prices, more)
@@ -22,7 +22,7 @@ local function heroSouls(write)
             goods(write, place, 23, hero, 5, 4, {{Achieve, 40 * quality * quality, 20 * quality}})
         end
     end
-    for race = 1, 4 do goods(write, 195 + race, 2, 401 + 10 * race, 1, 1, {{Achieve, 7500}}) end  -- whole heroes, for what their souls cost
+    for race = 1, 4 do goods(write, 195 + race, 2, 401 + 10 * race, 1, 1, {{Achieve, 7500}}) end  -- whole heroes, at the price of their souls
     assert(place < 196, "too many heroes for the shop of souls")
 end
 
@@ -39,7 +39,7 @@ local function countryShop(write)
     goods(write, 10013, 2, 451, 1, 1, {{Honor, 8000}, {Gold, 800}})
 end
 
--- Resources for silver and back; the last ones are for lords of many fiefs.
+-- Resources for silver, and silver for coin. The last offers need several fiefs.
 local function warShop(write)
     local Wood, Stone, Iron, Silver = 3, 4, 5, 13
     for place, offer in ipairs {
@@ -58,8 +58,8 @@ local function warShop(write)
     end
 end
 
--- Badges of soldier types; those of race 5 are rare. Each level of the camp brings the next three. Eight types of each
--- race, then the next eight: what is added later stands at the end, so that goods keep their numbers.
+-- Badges of soldier types; those of race 5 are rare. Each level of the camp adds three. The list has the first eight types of each
+-- race, then the next eight. New types are therefore appended at the end, and existing goods keep their ids.
 local function badges()
     local list = {}
     for first = 1, 97, 8 do
@@ -76,8 +76,8 @@ local function badges()
 end
 
 local function musterCamp(write)
-    -- The ticket costs a fifth less than a recruit in the tavern, and no more when he buys all. Crystal that the tavern leaves raises the
-    -- exclusive skills of epic heroes and legends.
+    -- The ticket costs a fifth less than a recruit in the tavern, even for players who buy all of them. Crystal that isn't spent in the tavern
+    -- buys items for the exclusive skills of epic and legendary heroes.
     for place, row in ipairs {{1001, 10}, {1002, 30}, {196, 25}, {174, 166, 0, sale = 80}, {153, 3000, 600, of = Crystal}, {152, 1000, 200, of = Crystal},
                               {101, 10}, {1003, 80}} do
         local item, price, grows = unpack(row)
@@ -94,7 +94,7 @@ local function musterCamp(write)
         {firstDropId = 90000, dayrefresh = 1, shopItem = {101}}, {firstDropId = 91000, dayrefresh = 1, shopItem = {111}},
         {firstDropId = 92000, dayrefresh = 1, shopItem = {121}}})
 
-    -- Badges may be exchanged for and taken apart; `page` is the race that lists them.
+    -- Badges can be exchanged and dismantled; `page` is the race that lists them.
     local items = {}
     for place, badge in ipairs(badges()) do
         local rare = badge.isRare
@@ -107,7 +107,7 @@ local function musterCamp(write)
     for level, entries in pairs(show) do
         for _, item in ipairs(items) do
             if level >= 25 or item.page <= (level >= 10 and 4 or 2) then
-                table.insert(entries, {tmplId = item.id, power = 2, sort = item.page})  -- all come equally often
+                table.insert(entries, {tmplId = item.id, power = 2, sort = item.page})  -- all have the same chance
             end
         end
     end

@@ -1,4 +1,4 @@
--- Soldier levels: each rank has some steps, later ranks more of them. {rank, step, hp}, hp for a common soldier.
+-- Soldier levels. Each rank has several steps, later ranks have more. {rank, step, hp}: hp of a common soldier.
 local length = {3, 3, 4, 4, 4, 5, 5, 5, 6, 6, 6, 6, 6, 6, 6}
 local hp = {560, 866, 1024, 1213, 1474, 1755, 2184, 2756, 3580, 4685, 6224, 8347, 11329, 15450, 21000, 28500}
 
@@ -9,16 +9,16 @@ for rank, steps in ipairs(length) do
     end
 end
 
-function ranks.first(rank)  -- its first level
+function ranks.first(rank)  -- the rank's first level
     for level, row in ipairs(ranks) do
         if row.rank == rank then return level end
     end
 end
 
--- What it costs to train one soldier, in coin and in food.
-local worth = {1, 1.15, 1.75}  -- how many common soldiers one of a grade beats
+-- The cost of training one soldier, in coin and food.
+local worth = {1, 1.15, 1.75}  -- by grade: how many common soldiers one soldier can beat
 function ranks.training(grade, level) return math.floor(worth[grade] * (2 + level) + 0.5), math.floor(worth[grade] * (3 + level) + 0.5) end
 
--- How many badges unlock a type; common ones need none.
+-- The number of badges that unlock a type. Common types need none.
 function ranks.badges(grade) return 10 * grade end
 return ranks

@@ -1,11 +1,11 @@
--- Soldier types. An id is 1000 + 100 × race + number; race 0 holds creatures that skills call into a battle. The
+-- Soldier types. An id is 1000 + 100 × race + number; race 0 is for creatures that skills summon during a battle. The
 -- skills of type 1R0S are 2R0S0 (its normal attack) and 2R0S1 to 2R0S6.
 --
 -- type: 1 on foot, 2 ranged, 3 flying. grade: 1 common, 2 elite, 3 rare.
 
 local ranks = require "soldierranks"
 
--- id, name, type, grade, speed (5: a tile a second), hp, damage, attack, defence (100 is common), what stars add (see feats), description
+-- id, name, type, grade, speed (5: one tile a second), hp, damage, attack, defence (100 is common), bonuses of the stars (see feats), description
 local soldiers = {
     {1003, "树人", "Treant", 1, 1, 3, 15, 25, 90, 120, {0, 0, 0, 0}, "行走的古树。", "An old tree that walks."},
     {1101, "步兵", "Footman", 1, 1, 5, 105, 91, 95, 115, {12, 6, 6, 1}, "手持长剑与盾牌，稳守阵线。", "Sword and shield, steady in the line."},
@@ -62,8 +62,8 @@ local function attributes(speed, hp, damage, attack, defence)
     return rows
 end
 
--- Skills that a type gains with its stars. Number 1 and its stronger form 5 are used in battle, the others work by
--- themselves; not every type has number 1.
+-- Skills that a type gains with its stars. Skill 1 and its stronger form, skill 5, are used actively in battle; the others are
+-- passive. Not every type has skill 1.
 local active = {[1103] = true, [1106] = true, [1201] = true, [1203] = true, [1204] = true, [1207] = true, [1301] = true, [1303] = true, [1306] = true, [1307] = true, [1401] = true, [1408] = true, [1504] = true}
 local function skills(id)
     local first = (id + 1000) * 10
@@ -81,8 +81,8 @@ local function skills(id)
     return list
 end
 
--- Footmen and archers of one race learn each other's third skill, other types in pairs one of the skills 911xx to 913xx.
--- Level n asks 2n - 1 stars of the other type.
+-- The footmen and archers of a race learn each other's third skill. Other types form pairs that share one of the skills 911xx to 913xx.
+-- Level n needs 2n - 1 stars of the other type.
 local pairsOf = {
     {1103, 1104, 11}, {1105, 1106, 1}, {1107, 1108, 9}, {1203, 1204, 2}, {1205, 1206, 8}, {1207, 1208, 6}, {1303, 1304, 4}, {1305, 1306, 10},
     {1307, 1308, 2}, {1403, 1404, 14}, {1405, 1406, 3}, {1407, 1408, 1}, {1501, 1502, 3}, {1503, 1504, 1}, {1505, 1506, 5},
@@ -105,15 +105,17 @@ local function uniteSkills(id)
         if pair[1] == id or pair[2] == id then
             local other = pair[1] + pair[2] - id
             local list = {levels(other, function(level) return 91000 + 100 * level + pair[3], 1 end)}
-            if id == 1205 or id == 1206 then list[2] = {{skId = 71019, skLv = 1, condition = {{soldier = other, star = 1}}}} end  -- it has no stronger form
+            -- this skill has no stronger form
+            if id == 1205 or id == 1206 then list[2] = {{skId = 71019, skLv = 1, condition = {{soldier = other, star = 1}}}} end
             return list
         end
     end
     if id > 1100 then error(("data/economy/soldiers.lua: pairsOf doesn't say from whom %d learns"):format(id), 0) end
 end
 
-local openLevels = {[1101] = 1, [1102] = 1, [1201] = 2, [1301] = 3, [1401] = 4, [1202] = 5, [1302] = 6, [1402] = 7}  -- of the barracks, for types without badges
--- Stars bring skills of unequal worth. What else they add makes up for it: percent of attack, defence, damage and hp.
+-- required level of the barracks, for types without badges
+local openLevels = {[1101] = 1, [1102] = 1, [1201] = 2, [1301] = 3, [1401] = 4, [1202] = 5, [1302] = 6, [1402] = 7}
+-- The skills gained with stars aren't equally strong. The stars' other bonuses balance that: percent of attack, defence, damage and hp.
 local function feats(percent)
     return {{attack = 10 * percent[1]}, {defence = 10 * percent[2]}, {speed = 200}, {damage = 10 * percent[3]}, {hp = 10 * percent[4]}}
 end
@@ -136,7 +138,7 @@ return function(write)
             soldier.desc1 = T(("兵营升到%d级后可训练。"):format(soldier.openlv), ("Needs barracks of level %d."):format(soldier.openlv))
             soldier.desc2 = soldier.desc1
         end
-        if grade > 1 and not summoned then  -- better types are unlocked with their own badge
+        if grade > 1 and not summoned then  -- higher grades are unlocked with badges of their type
             soldier.itemid, soldier.amount = 3000 + id % 1000, ranks.badges(grade)
             soldier.desc1 = T("收集兵种徽记后可解锁。", "Collect their badges to unlock them.")
             soldier.desc2 = soldier.desc1

@@ -1,10 +1,10 @@
--- What all soldier types share: prices of levels, carrying, fight power.
+-- Tables shared by all soldier types: prices of levels, carrying capacity, fight power.
 local ranks = require "soldierranks"
 
--- What a level costs beside coin, by rank in turn: {currency, amount}. So each yield of the city is scarce at times.
+-- The second currency of a level's price, by rank in turn: {currency, amount}. This way each resource of the city is needed at times.
 local besides = {{3, 190}, {4, 290}, {5, 145}}
 
--- Shared price tables: 0 common, 2 elite, 3 rare types. A new rank asks for soldierium.
+-- Shared price tables: 0 common, 2 elite, 3 rare types. A new rank also costs soldierium.
 local function prices(grade)
     local rows = {}
     for level, step in ipairs(ranks) do
@@ -26,7 +26,8 @@ return function(write)
 
     local carry, power = {}, {}
     for level = 1, #ranks do
-        carry[level] = {level = level, carry = math.floor(5 + level / 4)}  -- a full team brings home what its lord yields in about two hours
+        -- a full team can carry about as much as its owner's city yields in two hours
+        carry[level] = {level = level, carry = math.floor(5 + level / 4)}
         power[level] = {}
         for star = 0, 5 do power[level][star] = math.floor((0.6 + 0.04 * level + 0.002 * level * level) * (1 + 0.1 * star) * 100) / 100 end
     end

@@ -1,4 +1,4 @@
--- Magic that heroes learn from books: by school and number its name, whom it meets and how many of them.
+-- Magic that heroes learn from books, by school and number: name, targets and number of targets.
 local Enemies, Friends = 3, 4
 return {
     {{"镜像召唤", "Mirror Image", Enemies, 1}, {"圣光裁决", "Judgement of Light", Enemies, 1}, {"生命之泉", "Spring of Life", Friends, 2}},

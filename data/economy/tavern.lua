@@ -1,5 +1,5 @@
--- The tavern: who can be recruited, and the smithy's draws that are listed here.
--- All heroes of some qualities; those who are recommended come first.
+-- The tavern: the heroes that can be recruited, and the smithy's draws, which use the same tables.
+-- All heroes of a range of qualities. Recommended heroes come first.
 local function heroes(lowest, highest, first)
     local list, known = {recommend = #first, unpack(first)}, {}
     for _, hero in ipairs(first) do known[hero] = true end
@@ -12,7 +12,7 @@ end
 return function(write)
     write("tavern/exhibition", {heroes(1, 4, {}), heroes(4, 4, {411, 421}), heroes(5, 6, {514, 513, 521})})
 
-    -- What a draw brings, by the way of recruiting: a hero or souls (23) of a quality, by weight.
+    -- Results of a draw, by way of recruiting: a hero or souls (23) of a quality, with weights.
     local function draws(rows)
         for i, row in ipairs(rows) do rows[i] = {quality = row[1], kind = row[2], amount = row[3], weight = row[4]} end
         return rows

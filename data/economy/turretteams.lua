@@ -1,7 +1,7 @@
--- Teams that a turret sends into the defence of the city, by its level. A lord whose hall has just reached that level fails against them.
+-- Teams that a turret adds to the defence of the city, by its level. They beat players whose hall has only just reached that level.
 local enemies = require "enemies"
 
--- The level of the soldiers, and how many are in a stack.
+-- {level of the soldiers, soldiers in a stack}
 local soldiers = {{1, 100}, {3, 200}, {5, 300}, {8, 500}, {11, 900}, {16, 1150}, {21, 1550}, {26, 1800}, {31, 2000}, {36, 2300}}
 
 return function(write)

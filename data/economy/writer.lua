@@ -1,10 +1,10 @@
--- Writes config tables as text: one table literal a file, keys in a fixed order, so that equal rules give equal files.
+-- Writes config tables as text: one table literal in each file, with sorted keys, so that the same rules always produce the same files.
 local writer = {folder = "", texts = {}, english = {}, tables = {}}
 
--- Room for all that is compiled while a generator runs: by default it is too little, and all is thrown away again and again.
+-- More room for compiled code. With the default, LuaJIT repeatedly discards all of it while a generator runs.
 if jit then jit.opt.start("sizemcode=1024", "maxmcode=65536", "maxtrace=20000") end
 
--- A source text with its English; the languages' files are written from these.
+-- Registers the English translation of a Chinese text. The language files are written from these.
 function T(text, english)
     if writer.english[text] == nil then
         table.insert(writer.texts, text)
@@ -13,7 +13,7 @@ function T(text, english)
     return text
 end
 
--- A function that the table holds as it stands.
+-- Code that is written to the table unchanged.
 local Code = {}
 function code(text) return setmetatable({text = text}, Code) end
 
@@ -27,7 +27,7 @@ local function keys(t)
 end
 
 local literal
-local function field(key)  -- "goto" is a word of newer versions of the language
+local function field(key)  -- "goto" is a keyword in newer versions of Lua
     local isName = type(key) == "string" and key ~= "goto" and key:find("^[%a_][%w_]*$")
     return isName and key or "[" .. literal(key) .. "]"
 end
@@ -51,7 +51,7 @@ function literal(value)
 end
 writer.literal = literal
 
--- JSON, keys in order.
+-- JSON with sorted keys.
 local function json(value)
     if type(value) == "string" then return '"' .. value .. '"' end
     if type(value) ~= "table" then return type(value) == "number" and ("%.14g"):format(value) or tostring(value) end
@@ -84,7 +84,7 @@ function writer.picture(name, shapes)
     writer.text(name .. ".svg", '<svg xmlns="http://www.w3.org/2000/svg" width="96" height="96" viewBox="0 0 96 96">' .. shapes .. "</svg>\n")
 end
 
--- One row a line where a table has rows, so that a difference can be read.
+-- Writes each row of a table on its own line, so that diffs are readable.
 local tableTexts = {}
 function writer.table(name, t)
     writer.tables[name] = t
@@ -98,10 +98,10 @@ function writer.table(name, t)
     writer.text("config/" .. name .. ".lua", text)
 end
 
--- A table that this generator wrote before, or nil.
+-- Returns a table that this generator has written, or nil.
 function Written(name) return writer.tables[name] end
 
--- What the texts of these tables read in English, joined with the languages' other fragments.
+-- Writes the English translations of these tables' texts, to be joined with the other fragments of the language.
 function writer.language(name)
     local lines = {}
     for _, text in ipairs(writer.texts) do table.insert(lines, string.format("[%q]=%q,\n", text, writer.english[text])) end

@@ -1,14 +1,14 @@
--- Goals of a player's first seven days, four a day, all open from the day's beginning.
--- Given: which tasks a day has, and for how long.
+-- Goals of a player's first seven days: four a day, all available from the start of the day.
+-- Given: the tasks of each day, and the duration.
 local count, requests = require("goals").count, require("goals").requests
 local player, works = count("player", nil, "level"), requests("Home_BuildingUpgrade", "amount")
 local trained, heroes = requests("Soldier_Build", "amount"), count("hero", nil, "level")
 
--- what each of them pays a day's number of times: diamonds, then coin, food, stone, iron
+-- rewards of each goal, multiplied by the number of the day: diamonds, then coin, food, stone or iron
 local pay = {{5, 5000}, {5, 4000}, {5, 3000}, {25, 8000}}
 
--- what is counted, the words with the first day's number in place of %d, and the number on each day: the first three are for whoever has twenty
--- minutes, the heroes for the eager
+-- goal, text in both languages with %d for the number, and the number for each day. The first three need about twenty minutes a day, the heroes'
+-- levels need more.
 local goals = {
     {"领主达到%d级", "Reach lord level %d", player, {7, 8, 9, 10, 11, 12, 13}},
     {"今天升级建筑%d次", "Begin %d building upgrades today", works, {2, 2, 2, 2, 2, 2, 2}},

@@ -1,4 +1,4 @@
--- The story's chapters, and how many tasks of each chapter lie on a task's chain up to that task.
+-- The story's chapters, and for each task how many tasks of each chapter its chain has up to that task.
 local gold, coin, food, crystal, silver = 1, 2, 3, 6, 13
 local function currency(param, amount) return {type = 1, param = param, amount = amount} end
 
@@ -21,7 +21,7 @@ local chapters = {
     {name = {"群雄逐鹿", "War of the crowns"}, attr = {"一代名将", "Commander of renown"}, drops = {currency(gold, 300)},
         desc = {"诸国争雄，胜者将被载入史册。", "The countries are at war, and history will remember the victor."}},
 }
--- Whose tasks a chapter lists besides its own: the war's the country's, the first one, which is over by then, all others.
+-- Chapters that also list other tasks: the war's chapter lists the country's tasks, and the first chapter, which is over by then, all others.
 local warChapter, pastChapter = 2, 1
 local numerals = {"一", "二", "三", "四", "五", "六", "七", "八"}
 
@@ -48,10 +48,10 @@ return function(tasks, lines, countrys, others, write)
 
     local function counts(id)
         local previous = tasks[id].prevId
-        if previous ~= 0 and not tasks[previous] then return end  -- on no chain
+        if previous ~= 0 and not tasks[previous] then return end  -- the chain begins with a task that doesn't exist
         local sums = previous == 0 and {} or counts(previous)
         local chapter = chapterOf[id]
-        -- Where the line has counted before, a task in progress is taken off again.
+        -- The client subtracts a task in progress from its chapter's count. A task that doesn't count adds one here if earlier tasks of the chain do.
         if sums and chapter and (isCounted[id] or sums[chapter]) then sums[chapter] = (sums[chapter] or 0) + 1 end
         return sums
     end

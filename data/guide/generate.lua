@@ -1,5 +1,5 @@
--- luajit generate.lua FOLDER: tasks, their guides, chapters and stories, below FOLDER. Lists of steps, conditions and triggers
--- are written by hand in res/config/.
+-- luajit generate.lua FOLDER: writes tasks, their guides, chapters and stories below FOLDER. Lists of steps, conditions and triggers
+-- in res/config/ are written by hand.
 local here = arg[0]:match("(.*)/") or "."
 package.path = here .. "/?.lua;" .. here .. "/../economy/?.lua;" .. here .. "/../worldmap/?.lua;" .. here .. "/../war/?.lua;" .. here .. "/../tags/?.lua;" .. here .. "/../../tools/?.lua"
 local writer = require "writer"
@@ -10,7 +10,7 @@ local function addTask(task)
     assert(not tasks[task.id], "two tasks " .. task.id)
     tasks[task.id] = task
 end
-local lines, others = require "tasks"(addTask, writer.table)  -- of the chapters, and beside them
+local lines, others = require "tasks"(addTask, writer.table)  -- tasks that belong to chapters, and other tasks
 local countrys = require "wartasks"(addTask)
 require "aimtasks"(addTask, writer.table)
 for id, task in pairs(tasks) do

@@ -1,11 +1,11 @@
--- What tasks ask for, what they pay and how they are written down.
+-- Goals and rewards of tasks, in the form that tables use.
 --
--- A goal of type 2 counts records, or sums a field of theirs; 3 counts requests; 5 reads the player's own record, or counts
--- records beside it. The server judges them.
+-- A goal of type 2 counts records or sums one of their fields, 3 counts requests, 5 reads the player's own record or counts
+-- records that belong to it. The server checks them.
 local tags = require "tags"
 local goals = {}
 
--- What a goal names is looked up here: who had a task with a wrong one couldn't log in.
+-- Names in goals are checked here: players with a task that has a wrong name couldn't log in.
 local data = debug.getinfo(1, "S").source:match("^@(.*)/") .. "/.."
 local schemas = require "schemas" (data .. "/schemas", data .. "/../devserver/schemas.lua")
 local function need(tag, ...)
@@ -21,7 +21,7 @@ function goals.count(tag, filter, sum)
     return {type = 2, param = {name = tag, filter = filter, value = sum}}
 end
 function goals.level(building) return goals.count("homebuilding", {tmplId = building}, "level") end
--- Fields of a kind, whichever.
+-- The fields of a kind. A goal accepts any of them.
 local fields = {[121] = {121, 301, 311}, [122] = {122, 302, 312}, [123] = {123, 303, 313}, [124] = {124, 304}}
 goals.fieldsOf = fields
 function goals.fields(kind, level) return goals.count("homebuilding", {tmplId = fields[kind], level = {opt = ">=", value = level}}) end
@@ -47,7 +47,7 @@ function goals.pay(amounts)
     return reward
 end
 
--- A family's tasks: id, what is to be done in both languages, goal, target, rewards and other fields.
+-- Returns a function that adds a task to a family: id, text in both languages, goal, target, rewards and other fields.
 function goals.family(add, label, englishLabel)
     return function(id, text, english, goal, value, reward, fields)
         local task = {id = id, name = T(label .. text, englishLabel .. english), desc = T(label .. "\n" .. text, englishLabel .. "\n" .. english),

@@ -1,9 +1,9 @@
--- Stories. Key words stand in green.
+-- Stories. Important words are green.
 local story = require "story"
 local function green(text) return "<font color='#008b00'>" .. text .. "</font>" end
 local guide, lord = 312, 100
 
--- A temporary record of the server that opened the story is used up.
+-- Deletes the temporary record of the server that started the story.
 local function useUp(kind)
     return code([[function()
         local record = AppStatic:getManager("playerdata.playerdatamgr"):GetPlayerDataOne("lsTempData", {type = ]] .. kind .. [[})
@@ -11,7 +11,7 @@ local function useUp(kind)
     end]])
 end
 
--- On the war map: the castle of a raid's target, and a hand on what its report offers.
+-- On the war map: moves to the castle of a raid's target, and shows a hand on the button in its report.
 local showRaidTarget = code [[function()
     local map = AppStatic.component.viewUtil.FindSceneView("campaignmap.mapscene")
     local target = map and AppStatic:getManager("playerdata.playerdatamgr"):GetPlayerDataOne("raidtarget")
@@ -21,13 +21,13 @@ local showRaidTarget = code [[function()
     end)
 end]]
 
--- After a fight: a hand on the button that begins it anew.
+-- After a fight: shows a hand on the button that repeats it.
 local showTryAgain = code [[function()
     AppStatic:getManager("guide.guidemgr"):AddClientGuide({["combat.combatscene"] = {at = "btnSwitch", direction = "UP", gate = "open", hideMask = true}})
 end]]
 
 local stories = {
-    -- A new lord's first steps
+    -- A new player's first steps
     [10001] = {
         {guide, "left", {"大人，您终于来了！" .. green("黑暗军团") .. "切断了我们与外界的联系。", "My lord, you are here at last! The " .. green("Dark Legion") .. " has cut off our city."},
             {"东边的" .. green("据点") .. "守军最少，先把它夺下来。", "Only a few guard the " .. green("outpost") .. " to the east. Let us take it first."}},
@@ -38,7 +38,7 @@ local stories = {
     },
     [10003] = {{guide, "left", {"把士兵拖到合适的位置：" .. green("弓箭手") .. "站在" .. green("步兵") .. "身后。", "Drag your soldiers to their places: " .. green("archers") .. " behind " .. green("footmen") .. "."}}},
     [10004] = {{guide, "left", {green("三个国家") .. "争夺着这片土地，而我们的王城正遭到围攻！", green("Three countries") .. " fight for this land, and our capital is under attack!"}}},
-    -- The second fight is fought twice, and the formation makes the difference.
+    -- The second fight is repeated with another formation, which makes the difference.
     [10005] = {{guide, "left", {"他们直扑我们的" .. green("弓箭手") .. "！", "They went straight for our " .. green("archers") .. "!"},
         {"点击" .. green("重试") .. "：这一仗不算数，我们换个阵形再打。", "Tap " .. green("Try again") .. ": this fight won't count, and we will face them in another formation."}},
         action = {showTryAgain}},
@@ -65,7 +65,7 @@ local stories = {
             {"掠夺它们，可以获得资源。", "Raid them to win resources."}},
         action = {showRaidTarget, useUp(4)},
     },
-    -- The war's lessons: before the capital, in the first attack, before the stronghold
+    -- The war's tutorial: before the capital, during the first attack, before the stronghold
     [8020] = {
         {guide, "left", {"大人，" .. green("黑暗军团") .. "兵临城下！守军人数太少，撑不了多久。", "My lord, the " .. green("Dark Legion") .. " stands before the walls! The guards are few and can't hold for long."}},
         {lord, "right", {"传令各部，" .. green("出兵防守") .. "！", "Call all teams: " .. green("we defend the capital") .. "!"}},
@@ -77,7 +77,7 @@ local stories = {
             {"国王已经派出" .. green("援军") .. "，与您并肩作战！", "The king has sent " .. green("reinforcements") .. " to fight at your side!"}},
         {lord, "right", {"全军前进！", "Forward, all of you!"}},
     },
-    -- Who and what stands on the world map
+    -- Characters and places on the world map
     [8031] = {{414, "right", {"领主大人，我在这片森林里住了三十年，从没见过谁敢对抗黑暗军团。", "My lord, for thirty years I have lived in these woods, and never saw anyone stand up to the Dark Legion."},
         {"我的" .. green("弟子们") .. "愿意追随您。", "My " .. green("pupils") .. " wish to follow you."}}},
     [8032] = {{guide, "left", {"符文亮了起来，远处传来" .. green("石门") .. "移动的声音。", "The runes begin to glow. Far away a " .. green("stone gate") .. " moves."}}},
@@ -91,7 +91,7 @@ local stories = {
     [8013] = {{guide, "left", {"这是敌国的" .. green("大城") .. "，要先攻破城防才能占领。", "This is a " .. green("large city") .. " of the enemy: its defences must fall before it can be taken."}}},
     [8014] = {{guide, "left", {"欢迎来到" .. green("竞技场") .. "！击败对手，提升排名，就能获得荣誉。", "Welcome to the " .. green("arena") .. "! Beat your rivals, rise in rank and earn honour."}}},
 
-    -- What keeps the player from going on
+    -- Reasons why the player can't continue
     [7001] = {{guide, "left", {"您的部队里一个士兵也没有！请在下方" .. green("补充兵力") .. "，或者训练新兵。", "Not one soldier is left in your teams! " .. green("Fill them up") .. " or train recruits, with the buttons below."}}},
     [5025] = {{guide, "left", {"前方的敌人非常强大，请先提升部队的" .. green("战斗力") .. "。", "The enemy ahead is very strong. First raise the " .. green("power") .. " of your teams."}}},
     [6017] = {{guide, "left", {"您的士兵可以" .. green("升级") .. "了，变强之后再出发吧。", "Your soldiers can be " .. green("upgraded") .. ". Set out when they are stronger."}}},

@@ -1,7 +1,7 @@
--- What the hand shows on these screens is settled: in this order, under these conditions, from this side, and with the screen dark around it unless a step is
--- bright. Everything else is ways.lua's, which also tells how both come together.
+-- Fixed guides: for these screens the steps of the hand, their order, conditions and direction are fixed. The rest of the screen is dark, except for
+-- steps that are `bright`. ways.lua generates all other steps and merges both.
 --
--- Gates are those of ways.lua; a step without one always holds. "gone": the lord has no such task any more, as happens to guides that aren't a task's own.
+-- Gates are explained in ways.lua. Default: "any". "gone": the player no longer has the task, as can happen in guides without a task.
 local settled = {}
 
 local home, world, war, list = "city.uicity", "worldmap.mapscene", "campaignmap.mapscene", "task.uitask"
@@ -13,11 +13,11 @@ local function bright(step)
     step.dark = nil
     return step
 end
-local function gives(step)  -- something to whoever is done, too
+local function gives(step)  -- gives the player something even after the task is done
     step.gives = true
     return step
 end
-local function peaceful(views)  -- also for whom nobody is left to fight, and while he waits for recruits
+local function peaceful(views)  -- also shown while no enemy is left to fight, and while the player waits for recruits
     for _, steps in pairs(views) do
         for _, step in ipairs(steps) do step.isPeaceful = true end
     end
@@ -37,21 +37,21 @@ local function close(gate) return step("btClose", "DOWN", gate) end
 
 -- ---- the city
 
-local work = {step("btnGo", "UP"), step({"work"}, "UP")}  -- what its dialog offers: the way to what it lacks, or the work
+local work = {step("btnGo", "UP"), step({"work"}, "UP")}  -- the buttons of a building's dialog: go to what is missing, or start the construction
 local function building(id)
     return {[home] = {claim, step({"building", id}, "LEFT"), step({"bubble", id}, "LEFT")}, [dialog] = work}
 end
-local function field(id, kind)  -- until it stands; who built it before its turn has another one left
+local function field(id, kind)  -- until that field is built; players who built it before the task still have another one to build
     local views = building(id)
     views[home][2].below = {id, 1}
     table.insert(views[home], step({"unbuilt", kind}, "LEFT"))
     return views
 end
-local function waiting(views)  -- for the end of the work: no hand cuts it short
+local function waiting(views)  -- without a hand on the bubble that would shorten the construction
     table.remove(views[home], 3)
     return views
 end
-local function bar(id)  -- while nobody works there
+local function bar(id)  -- while nobody is working at that building
     local quick = step("taskQuick", "RIGHT", "held")
     quick.idle = id
     return {[home] = {quick}}
@@ -59,7 +59,7 @@ end
 local refill = {["combat.uisingleprepare"] = {bright(step({"refill"}, "UP"))}}
 
 local function plain(step) return step end
-local function soldier(id, maps, cards, page)  -- how the screens look around the light
+local function soldier(id, maps, cards, page)  -- cards and page: `bright` or `plain`, for the list and for the soldier's page
     local views = {
         [soldiers] = {cards(step("btTab_1", "RIGHT", "open")), cards(step({"soldier", id}, "RIGHT", "open")), cards(close "done")},
         ["soldier.uisoldier"] = {page(step("btnUpLv", "UP", "open")), close "done"}, ["soldier.uisoldieruplv"] = {step("btUpgrade", "UP")},
@@ -74,7 +74,7 @@ local souls = {
     [war] = {step("func_4", "UP", "open"), toList}, [heroes] = {step("btTab_2", "RIGHT"), step({"goods"}, "RIGHT", "held")}, [list] = {brightCollect},
 }
 local secondTeam = {step("btTab_2", "RIGHT"), step({"hero"}, "DOWN"), gives(step({"fill"}, "DOWN"))}
-local newTeam = step("btTab_2", "RIGHT")  -- who has one there misses another
+local newTeam = step("btTab_2", "RIGHT")  -- for players who have a second team already but lack another one
 newTeam.filter = code [[function() return not AppStatic:getManager("playerdata.playerdatamgr"):GetPlayerDataOne("team", {pos = 2}) end]]
 local function training(maps, hand)
     local views = {
@@ -96,7 +96,7 @@ local function option(number) return {[hint] = {step(type(number) == "table" and
 local function panel(view, button) return {[view] = {close "done", step(button, "RIGHT", "held"), close "gone"}} end
 local fief = with(panel("campaignmap.uiwarcitypower", {"claim"}), {["campaignmap.uiwarcitybepower"] = {step("btnCombat", "RIGHT", "held")}})
 local works = panel("campaignmap.uiwarcitybuilding", {"gift"})
--- A city's options may also stand around it on the map.
+-- A city's options can also be shown in a ring around it on the map.
 local function ring(number, place) return {[war] = {step({"ring", number}, "LEFT"), step(place, "LEFT")}} end
 local plot = panel("campaignmap.uiwarcitypersonalbuilding", "btUpgrade")
 local march = {["war.uiwarbattlebefore"] = {step("btAtk", "LEFT", "open"), step("btClose", "LEFT", "done")}, [dispatch] = {step("btDispatch", "LEFT")}}
@@ -109,7 +109,7 @@ local chests = peaceful {
 local toCountry = {step("func_0", "UP", "held", 1)}
 
 settled.guides = {}
--- In the first days no hand shows on these screens where their steps show none.
+-- In the tasks of the first days, these screens show no generated steps.
 local firstDays = {
     [50004] = {[world] = {{target = {building = 1051002}, gate = "open"}, toList}, [list] = {collect, step("btClose", "RIGHT")}},
     [50005] = refill,
@@ -156,7 +156,7 @@ local kings = {
     [50110] = {[war] = {bright(step({"box"}, "LEFT"))}},
     [50112] = {[war] = toCountry, [home] = toCountry, [world] = toCountry, [country] = {step("btTab_4", "RIGHT", "held", 2), step({"goods"}, "RIGHT", "held", 3)}},
     [50113] = with(with(ring(3, {"capital"}), option(3)), works),
-    [50114] = with(with(peaceful(ring(2, {"unclaimed"})), option {"lord"}), fief),  -- the capital's fief is open by then
+    [50114] = with(with(peaceful(ring(2, {"unclaimed"})), option {"lord"}), fief),  -- the capital's fief is available by then
     [50115] = siege(3003),
     [50122] = soldier(1102, {war, home}, bright, plain),
     [50131] = chests,
@@ -184,9 +184,10 @@ local kings = {
 }
 
 for id, views in pairs(kings) do settled.guides[id] = views end
-for view, steps in pairs(kings[50223]) do steps.isAlone = view ~= world end  -- nor does one among the soldiers who get a star
+-- the screens of the soldiers that get a star show no generated steps either
+for view, steps in pairs(kings[50223]) do steps.isAlone = view ~= world end
 
--- What the "Go" of these tasks shows, from wherever it was tapped.
+-- The hand shown by the "Go" of these tasks, from any screen.
 local function turn(number, at, hand) return bright(step(at, hand, "open", number)) end
 local function go(hand, steps, popup)
     return {[list] = {turn(1, "btClose", hand)}, [home] = {turn(1, "btnTransfer", "UP")}, [war] = steps, [hint] = popup}

@@ -1,4 +1,4 @@
--- Writes a story. A page is {speaker's head, side, lines}; a line its text and its English.
+-- Writes a story. A page is {speaker's head, side, lines}; a line is {Chinese text, English text}.
 return function(write, id, pages, action)
     local plot = {}
     for number, page in ipairs(pages) do

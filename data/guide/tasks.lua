@@ -1,4 +1,4 @@
--- A new lord's first days: one line of tasks, each behind the one before it.
+-- The tasks of a new player's first days. Each follows the one before it.
 -- Given: tasks 50023, 50120, 50130, 50140, 50145 and 50150.
 local goals, ways, settled, ranks = require "goals", require "ways", require "settled", require "soldierranks"
 local count, level, requests, own, beside = goals.count, goals.level, goals.requests, goals.own, goals.beside
@@ -9,7 +9,7 @@ local recruiting, training, heroCrash, marching, shopping = "Home_Tavern", "Sold
 local function held(id) return count("building", {tmplId = id, status = {opt = ">=", value = 1}}) end
 local function above(field, value) return {[field] = {opt = ">", value = value}} end
 local function least(field, value) return {[field] = {opt = ">=", value = value}} end
-local soldier = function(id) return count("soldier", {tmplId = id}, "level") end  -- by steps: 3 is shown as 1(+2), 4 as 2
+local soldier = function(id) return count("soldier", {tmplId = id}, "level") end  -- in steps: level 3 is shown as 1(+2), 4 as 2
 local heroLevels, teams, fiefs, boxes = count("hero", nil, "level"), count "team", beside "warplyPowerCity", own("wartreasure", "warPlayerId", "smallNum")
 local cities, chests, gifts = count("warcity", above("countryId", 0)), count("livenessBonus", nil, "takenAmt"), count("warDevotePlayer", nil, "cityDevote")
 local wolfDen = 1060001
@@ -20,17 +20,18 @@ local function item(id, amount) return {type = 4, param = id, value = amount} en
 local function hero(id) return {type = 2, param = id, value = 1} end
 local function soldiers(id, amount) return {type = 3, param = id, value = amount} end
 
--- What each task of a chapter pays: coin, food, stone, the lord's experience.
+-- Rewards for each task of a chapter: coin, food, stone, experience of the player.
 local pay = {{400, 300, 150, 30}, {400, 300, 150, 30}, {700, 600, 300, 40}, {300, 300, 200, 25}, {300, 300, 200, 25}, {1500, 1200, 700, 40}, {500, 400, 300, 40}, {800, 600, 400, 40}}
 
--- id, words, goal, value, way, and what else it pays or has:
---   func, story: what its end opens: a function, a story {field, id}
---   coin, stone, wood: all that it pays; such a task ends by itself
---   told: what the bar says in place of its name
---   kings: he who asks for it
---   lesson: it is paid and passed over when the war's lessons have ended without him
+-- id, texts, goal, value, way, and further rewards or fields:
+--   func, story: what the finished task opens: a function, or a story {field, id}
+--   coin, stone, wood: replace the chapter's rewards; the task completes automatically
+--   told: text in the task bar instead of the name
+--   kings: a task from the king
+--   lesson: if the war's tutorial ends without the player, the task is skipped and its reward is paid
 --   unled: no "Go"
--- What only one task takes (honour, merit, soldierium, star stones) is paid by the one before it, with a little more for whoever spends some elsewhere.
+-- Things that are needed for one task only (honour, merit, soldierium, star stones) are rewards of the task before it. The reward is a little
+-- more than needed, for players who spend some of it elsewhere.
 local chapters = {
     {
         {10001, "占领第一座据点", "Take the first outpost", held(1051001), 1, ways.place(1051001)},
@@ -112,18 +113,18 @@ local chapters = {
     },
 }
 
--- A line of its own from the second day on: it leads through the lands, on to guards who are a match for him and to hermits who join him.
+-- A second chain from the second day on. It leads through the lands, to guards as strong as the player and to hermits who join them.
 local function journey(id, words, english, more, goal, value, way) return {id, words, english, goal, value, way, more} end
 local cave, gryphonRider, knight, crusader, ballista, priest = 1060002, 1103, 1104, 1105, 1106, 1107
-local function badges(type) return item(2000 + type, 20) end  -- all that it takes
+local function badges(type) return item(2000 + type, 20) end  -- as many as unlocking needs
 
--- What makes his army stronger. "Go" brings its hand; whoever has done it before is asked for the next.
+-- Tasks that make the player's army stronger. "Go" shows the hand. A task that is already fulfilled is skipped.
 local function growth(id, words, english, goal, value, way, ...)
     local row = {id, words, english, goal, value, way, ...}
     row.unlessReached, row.unguided, row.isLed = true, true, true
     return row
 end
--- The task before it pays their badges. Whoever takes these apart is asked for the next one.
+-- The task before it gives the badges. Players who dismantle them continue with the next task.
 local function unlock(id, type, name, english)
     local way = ways.soldier(type)
     way.views["soldier.uisoldier"] = {{at = {"unlock"}, direction = "UP", gate = "open"}, {at = "btBack", direction = "DOWN", gate = "done"}}
@@ -132,8 +133,8 @@ local function unlock(id, type, name, english)
     return row
 end
 local fifth = journey(50400, "占领第五座据点", "Take the fifth outpost", soldiers(1101, 60), held(1051005), 1, ways.land(1051005))
-fifth.unlessReached = true  -- by the king's tasks
-local function field(id, words, english, place)  -- one more that yields while he is away
+fifth.unlessReached = true  -- may be fulfilled already by the king's tasks
+local function field(id, words, english, place)  -- another field with a yield
     local row = journey(id, "占领" .. words, "Take the " .. english, currency(soldierium, 100), held(place), 1, ways.land(place))
     row.unlessReached = true
     return row
@@ -148,7 +149,7 @@ local lands = {
     unlock(50483, crusader, "十字军", "Crusaders"),
     field(50495, "林间粮仓", "Forest Granary", 1020002),
 }
--- Then to each next land, to its hermit and to what serves him there: a lord stays for some days.
+-- Then the chain continues in each next land, with its hermit and its most useful places. Players stay in a land for some days.
 local withoutArticle = {Whisperwood = true, Redmaple = true, Redrock = true, Thunder = true, Toadstool = true, Barrow = true, Gloamwood = true, Starfall = true}
 local wheatwave = {
     journey(50491, "探索麦浪佣兵营地", "Explore the Wheatwave Mercenary Camp", item(expBook, 8), held(2070001), 1, ways.land(2070001)),
@@ -176,7 +177,7 @@ for land, row in ipairs(require "lands") do
     end
 end
 
--- Beside it from the second day on: what his city can become next. A hall's level opens other buildings, and each raises its lord.
+-- A third chain from the second day on: improvements of the city. Each level of the hall allows other buildings.
 local function work(id, words, english, building, reached, ...)
     local isField = goals.fieldsOf[building] ~= nil
     local row = growth(id, words, english, isField and fields(building, reached) or level(building), isField and 1 or reached, ways.work(building), ...)
@@ -186,16 +187,18 @@ end
 local function raise(id, building, name, english, reached, ...)
     return work(id, ("将%s升到%d级"):format(name, reached), ("Upgrade the %s to level %d"):format(english, reached), building, reached, ...)
 end
--- Between them rise those who fight, or the lands' guards get ahead of him. A new rank takes soldierium, and every third one iron: each brings enough for all who march.
+-- Tasks between the constructions raise the soldiers' levels, to keep up with the guards of the lands. A new rank costs soldierium, and every
+-- third one iron. The rewards are enough for all soldiers in the teams.
 local function rank(id, type, reached)
     local name, english = unpack(type == 1101 and {"步兵", "Footmen"} or {"弓箭手", "Archers"})
     return growth(id, ("将%s升到%d级"):format(name, reached), ("Upgrade the %s to level %d"):format(english, reached), soldier(type), ranks.first(reached), ways.soldier(type),
         currency(soldierium, 80 * reached), reached % 3 == 0 and currency(iron, 10000 * reached) or nil)
 end
-local function stars(id, type, reached, ...)  -- the work before it pays the star stones, whether the king has paid some or not; who has spent them on others is as far
+-- the task before it gives the star stones, no matter what the king's tasks gave; stones spent on other soldiers count as well
+local function stars(id, type, reached, ...)
     return growth(id, "兵种星级总和达到" .. reached, "Reach a total of " .. reached .. " soldier stars", count("soldier", nil, "star"), reached, ways.star(type), ...)
 end
-local function recruit(id, ...)  -- the work before it pays the tickets
+local function recruit(id, ...)  -- the task before it gives the tickets
     return growth(id, "在酒馆招募两次", "Recruit twice in the Tavern", requests(recruiting), 2, ways.recruit(), ...)
 end
 local function twoHeroes(id, reached, ...)
@@ -234,7 +237,7 @@ local works = {
     raise(50513, hall, "主城大厅", "Great Hall", 6, item(ticket, 2)),
     recruit(50545, item(expBook, 8)),
     twoHeroes(50551, 12, soldiers(footmen, 100)),
-    raise(50523, farm, "农田", "Farm", 5, item(fineBook, 2)),  -- the halls ask for food
+    raise(50523, farm, "农田", "Farm", 5, item(fineBook, 2)),  -- the halls cost food
     work(50514, "建造税务所", "Build the Tax Office", taxOffice, 1, item(fineBook, 2)),
     raise(50583, quarry, "采石场", "Quarry", 5, item(expBook, 8)),
     raise(50585, market, "集市", "Market", 6, item(fineBook, 2)),
@@ -285,8 +288,8 @@ local works = {
     raise(50576, hall, "主城大厅", "Great Hall", 10, item(ticket, 5)),
 }
 
--- The evening on which a season has ended: he grows, for guards whom he can't beat yet. Each such evening offers anew what he hasn't reached by
--- then, and the first and the last one every time.
+-- Tasks for the evening after a season: the player improves the army for guards that are still too strong. Each such evening offers the
+-- unfulfilled tasks again, and always the first and the last one.
 local function evening(...)
     local row = growth(...)
     row.unlessReached, row.sort = row[4].type ~= 3, 2
@@ -305,9 +308,9 @@ local evenings = {
     evening(50388, "将兵营升到4级", "Upgrade the Barracks to level 4", level(106), 4, ways.build(106), item(expBook, 4)),
     evening(50389, "用召唤券招募一次", "Recruit once with a Summoning Ticket", requests(recruiting), 1, ways.recruit(), soldiers(1102, 60)),
 }
-evenings[#evenings].takes = item(ticket, 1)  -- without which nobody is sent there
+evenings[#evenings].takes = item(ticket, 1)  -- without a ticket the task is skipped
 
--- Functions that other tasks open.
+-- Functions that are opened by tasks elsewhere.
 local others = {{func = 13, task = 65003}}
 
 return function(add, write)
@@ -346,7 +349,7 @@ return function(add, write)
         local kind, which, way = unpack(source)
         write(("guidesources/%d"):format(kind * 1000000 + which), ways.sourceGuide(way, guides))
     end
-    local function line(rows, stepOf, experience)  -- the further, the more each pays
+    local function line(rows, stepOf, experience)  -- rewards grow with each step
         previous = 0
         for number, row in ipairs(rows) do
             local step = stepOf(number)
@@ -355,7 +358,7 @@ return function(add, write)
         end
     end
     line(lands, function(number) return number - 1 end)
-    line(works, function(number) return number - 1 end, 0.5)  -- a work brings some, too
+    line(works, function(number) return number - 1 end, 0.5)  -- constructions themselves give experience as well
     line(evenings, function() return 1 end)
     write("openfunc/unlock", functions)
     write("plot/due", due)

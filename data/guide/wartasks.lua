@@ -1,5 +1,5 @@
--- The country's tasks, which begin when the lord has chosen it.
--- Given: all but the words.
+-- The country's tasks, which begin when the player has chosen a country.
+-- Given: everything except for the texts.
 local goals, ways = require "goals", require "ways"
 local own, beside, requests = goals.own, goals.beside, goals.requests
 local shopping, helping = "Shop_Buy", "Country_HelpMember"
@@ -10,7 +10,7 @@ local boxCity, fiefCity, enemyCity, season, shop, titles, help = ways.boxCity, w
 return function(add)
     local land, all = goals.family(add, "【国战】", "[Country war] "), {62001}
 
-    -- The country's tasks: id, the one before it, words, goal, target, reward, place in the list, way.
+    -- id, previous task, text in both languages, goal, target, reward, position in the list, way.
     local coin = {icon = "currency/coin"}
     for _, row in ipairs {
         {65000, 0, "领取第三个宝箱", "Claim the third treasure chest", boxes, 3, {honor = 500}, 2, boxCity},

@@ -1,9 +1,11 @@
--- How a lord gets where a task is done: the list of steps behind the task's button, and what the hand shows on the way.
+-- Ways to do a task: the actions of the task's "Go" button, and the steps of the hand that guides the player.
 --
--- A step of the hand is {at, direction, gate}. `at` names a node below the view on top, or something that its screen knows:
--- {"building", 301}. `gate` says what must hold of the task: "open" (also when none is given), "done" while its reward waits, "held" both; "asked": the view answers the hand's last tap.
--- In each view the first step that finds its place shows; buttons that take no taps are passed over. `below` and `from` are {building, level}: the step is for
--- lords whose building hasn't reached it, or has; `idle`: while nobody works at that building.
+-- A step of the hand is {at, direction, gate}. `at` is the name of a node in the top view, or a place that the view's screen can find, such as
+-- {"building", 301}. `gate` is the required state of the task: "open" (default), "done" while its reward can be taken, "held" for both. "asked" needs
+-- a view that was opened by a step of the hand.
+-- In each view the hand shows the first step whose place is found; disabled buttons are skipped. `below` and `from` are {building, level}: the step
+-- applies while the building is below that level, or from that level on.
+-- `idle`: the step applies while nobody is working at that building.
 local goals, settled, silverFor, literal = require "goals", require "settled", require "worksilver", require("writer").literal
 local ways = {}
 
@@ -13,18 +15,18 @@ local sceneOf = {city = home, world = world, war = war}
 
 local function at(place, hand, gate) return {at = place, direction = hand or "UP", gate = gate} end
 local function close(name) return at(name or "btClose", "DOWN", "done") end
-local function leave(name) return at(name or "btClose", "DOWN", "held") end  -- also while nothing can be done there
--- For whom settled steps leave without a way on, also where these stand alone.
+local function leave(name) return at(name or "btClose", "DOWN", "held") end  -- also shown while the task can't be done in this view
+-- A step that is also shown next to settled steps that stand alone, if those don't help the player further.
 local function help(step)
     step.helps = true
     return step
 end
--- Without which nothing else helps: also before settled steps.
+-- A step that everything else depends on. It comes before settled steps.
 local function first(step)
     step.isFirst = true
     return step
 end
--- Only where the hand, or "Go", has led him.
+-- A step that is shown only if the hand or "Go" has led the player to this view.
 local function ifLed(step)
     step.ifLed = true
     return step
@@ -32,7 +34,7 @@ end
 
 local function enter(scene, ...) return {type = 1, param = {scene, ...}} end
 local function call(scene, method, ...) return {type = 3, viewName = scene, funcName = method, param = {...}} end
--- Goes on where this holds, else elsewhere.
+-- Continues if the condition is true, and otherwise goes to the given steps instead.
 local function unless(holds, ...)
     return code(('function() if %s then return true end AppStatic:getManager("task.taskmgr"):DoTaskTmplGoTo(%s) return false end'):format(holds, literal {...}))
 end
@@ -49,7 +51,7 @@ local function fieldWorks(kind, ...)
     for _, step in ipairs {...} do table.insert(steps, step) end
     return steps
 end
-function ways.field(kind)  -- one more
+function ways.field(kind)  -- another field
     return {map = "city", go = {enter(home), call(home, "FocusToBuildingTmplUnderLevel", kind, 1, goals.fieldsOf[kind][2], true)}, views = {
         [home] = fieldWorks(kind, at({"unbuilt", kind}, "LEFT")), ["city.uihallbuilding"] = {at {"found", kind}, close()},
         ["city.uicitycdgroup"] = {at({"builder", kind}, "LEFT"), leave()}, ["city.uihall"] = {at({"unbuilt", kind}, "LEFT"), leave()},
@@ -61,7 +63,7 @@ function ways.raiseField(kind)
     }}
 end
 function ways.build(id) return building(id, {[home] = {at({"bubble", id}, "RIGHT"), at({"building", id}, "LEFT")}}) end
-function ways.work(id)  -- one that may take hours: no hand meanwhile
+function ways.work(id)  -- construction that can take hours; the hand isn't shown meanwhile
     local site = at({"building", id}, "LEFT")
     site.idle = id
     return building(id, {[home] = {at({"bubble", id}, "RIGHT"), site}})
@@ -74,14 +76,14 @@ function ways.works()
     }}
 end
 
--- ---- screens behind the quick bar, which all maps have
+-- ---- screens of the quick bar, which is on all maps
 
 local quickBar = {country = 0, tavern = 2, heroes = 4, soldiers = 6, teams = 7}  -- the buttons "func_2" ...
 local function screen(button, view, argument, views)
     for _, map in ipairs(maps) do views[map] = {at("func_" .. button)} end
     return {go = {enter(view, argument)}, views = views}
 end
-function ways.recruit()  -- and on to his team, while somebody better could lead it
+function ways.recruit()  -- and then put the hero into a team, while a better leader is available
     local way = screen(quickBar.tavern, "tavern.uitavern", nil, {
         ["tavern.uitavern"] = {at {"draw"}, close()}, ["tavern.uitavernresult"] = {leave()},
         ["team.uiteam"] = {at({"leader"}, "UP", "done"), at({"foremost"}, "RIGHT", "done"), at({"fill"}, "UP", "done"), close()}, ["team.uiteamcreate"] = {at({"leader"}, "UP", "done")},
@@ -89,8 +91,8 @@ function ways.recruit()  -- and on to his team, while somebody better could lead
     for _, map in ipairs(maps) do table.insert(way.views[map], at({"leader"}, "UP", "done")) end
     return way
 end
-local heroesTab = at("btTab_1", "RIGHT")  -- for whom looks at souls
-function ways.books()  -- and where there are none, training
+local heroesTab = at("btTab_1", "RIGHT")  -- for players who have opened the souls' tab
+function ways.books()  -- or training, if there are no books
     local way = screen(quickBar.heroes, "hero.uiherolist", nil, {
         ["hero.uiherolist"] = {at({"hero"}, "RIGHT"), at({"finished"}, "RIGHT"), at({"crash"}, "RIGHT"), at({"learning"}, "RIGHT"), heroesTab, leave "btnClose"},
         ["hero.uihero"] = {at {"book"}, at({"books"}, "LEFT"), leave "btBack"},
@@ -105,7 +107,7 @@ local function soldier(id, button, dialog)
     })
 end
 function ways.soldier(id) return soldier(id, "btnUpLv", "soldier.uisoldieruplv") end
-function ways.star(id)  -- and where that type can't get another one yet, to who can
+function ways.star(id)  -- or another type, if this one can't get another star yet
     local way = soldier(id, {"star"}, "soldier.uisoldierupstar")
     way.views["soldier.uisoldierlist"][1] = at({"star", id}, "RIGHT")
     way.views["soldier.uisoldier"][2] = leave "btBack"
@@ -115,13 +117,14 @@ function ways.train()
     local way = screen(quickBar.soldiers, "soldier.uisoldierlist", nil, {
         ["soldier.uisoldierlist"] = {at({"train", 1102}), leave()}, ["soldier.uisoldierrecruit"] = {at {"train"}, leave "btnClose"}, ["soldier.uisoldier"] = {at("btBack", "DOWN", "held")},
     })
-    for _, map in ipairs(maps) do  -- while a place is free
+    for _, map in ipairs(maps) do  -- while a training place is free
         way.views[map][1].filter = code "function() return AppStatic:getManager('city.citymgr'):IsTrainSlotFree() end"
     end
-    table.insert(way.go, 1, unless('AppStatic:getManager("city.citymgr"):IsTrainSlotFree()', enter(home), {type = 2, param = {"city.uicitycdgroup", 2}}))  -- to those in training
+    -- otherwise to the soldiers in training
+    table.insert(way.go, 1, unless('AppStatic:getManager("city.citymgr"):IsTrainSlotFree()', enter(home), {type = 2, param = {"city.uicitycdgroup", 2}}))
     return way
 end
--- Who hasn't raised the building so far is led there first.
+-- If the building is below that level, the way leads to it first.
 local function behind(id, level, way)
     way.first, way.firstLevel = ways.build(id), {id, level}
     table.insert(way.go, 1, unless(('AppStatic:getManager("city.citymgr"):GetBuildingLevel(%d) >= %d'):format(id, level), unpack(way.first.go)))
@@ -142,7 +145,7 @@ function ways.trainHero()
         ["hero.uiherotraincrash"] = {at {"crash"}, leave()},
     })
 end
-function ways.equip()  -- and where nobody can wear more, to somebody new
+function ways.equip()  -- or to a new hero, if no hero can wear more equipment
     local way = screen(quickBar.heroes, "hero.uiherolist", nil, {
         ["hero.uiherolist"] = {at({"first"}, "RIGHT"), heroesTab, leave "btnClose"}, ["hero.uihero"] = {at {"equipment"}, leave "btBack"},
         ["bag.uiequipselect"] = {at {"other"}, leave()}, ["tavern.uitavern"] = {at {"wearer"}, leave()}, ["tavern.uitavernresult"] = {leave()},
@@ -154,7 +157,7 @@ function ways.souls()
     return screen(quickBar.heroes, "hero.uiherolist", 2, {["hero.uiherolist"] = {at("btTab_2", "RIGHT"), at({"goods"}, "RIGHT"), close "btnClose"}})
 end
 
-function ways.gift()  -- for the day's login
+function ways.gift()  -- the reward for today's login
     local way = {views = {["activity.uiactivitymain"] = {at({"activity", "sign"}, "RIGHT"), at {"today"}, at("btClose", "DOWN")}, ["activity.uiactivityget"] = {at("btok", "LEFT")}}}
     for _, map in ipairs(maps) do way.views[map] = {at({"daysGift"}, "LEFT")} end
     return way
@@ -162,10 +165,10 @@ end
 
 -- ---- the world map
 
--- Who tries a fight again moves a stack first: no hand hurries him.
+-- Players who repeat a fight should rearrange their stacks first, so the hand on the start button waits for that.
 local start = at "btnStart"
 start.filter = code "function(scene) return scene.isArranged end"
--- Who has lost a fight that another formation could win.
+-- For players who have lost a fight that they could win with another formation.
 local again = at("btnSwitch", "UP", "held")
 again.filter = code [[function()
     local result = AppStatic.component.viewUtil.SearchUINode("combat.uicombatresult")
@@ -177,7 +180,8 @@ function ways.place(id)
         [world] = {at({"place", id}, "LEFT"), {target = {building = id}, gate = "open"}}, ["worldmap.ui.hintoutpost"] = {at({"conquest", id}, "LEFT")}, ["worldmap.ui.hintrespoint"] = {at({"conquest", id}, "LEFT")},
         ["combat.uisingleprepare"] = {help(at {"busy"}), at {"refill"}, help(at({"outgrown"}, "DOWN")), help(at {"stronger"}), at {"fight"}, leave "btnClose"}, ["combat.uicombatcontrast"] = {leave()}, ["combat.uiteamselect"] = {at {"strongest"}}, ["hint.hintsoldier"] = {at("btnUpgrade", "LEFT", "asked")},
         ["combat.combatscene"] = {start, again, at("btnClose", "RIGHT", "held")},
-        ["worldmap.ui.uiheroselect"] = {at("btGather", "LEFT", "done")}, ["worldmap.ui.uimapcollection"] = {at({"gather"}, "UP", "done"), close()},  -- a field opens by itself once it is held
+        -- the view of a field opens automatically when it has been taken
+        ["worldmap.ui.uiheroselect"] = {at("btGather", "LEFT", "done")}, ["worldmap.ui.uimapcollection"] = {at({"gather"}, "UP", "done"), close()},
     }}
 end
 function ways.school(id)
@@ -192,7 +196,7 @@ function ways.lair(id)
     return way
 end
 
--- Towards a place of the lands: to the first gate that still bars the way. Whoever is on another land reads where to travel.
+-- Leads to a place in the lands, or to the first gate on the way that is still closed. In another land a message says where to travel.
 T("请先前往{1}", "Travel to {1} first")
 T("守军太强，先增强部队", "These guards are too strong. Strengthen your army first.")
 function ways.land(id)
@@ -201,7 +205,7 @@ end
 
 -- ---- the war map
 
--- The scene is entered once the lord has a country.
+-- Enters the scene when the player has a country.
 local function inWar(scene, method, ...)
     local arguments = {}
     for i = 1, select("#", ...) do arguments[i] = literal((select(i, ...))) end
@@ -213,7 +217,7 @@ ways.inWar = inWar
 
 local hint, dispatch, defence = "war.uihintcitywar", "war.uiwardispatchteam", "war.uiwardispatchteamguide"
 local hasArmy = code 'function() return AppStatic:getManager("task.taskmgr"):HasArmy() end'
--- "Go" opens what the hand points at, wherever the camera is; but first come soldiers.
+-- "Go" opens the place that the hand points at, wherever the camera is. If the player has no soldiers, it leads to them first.
 local function city(place, views, go)
     views[war] = {at(place, "LEFT")}
     views["war.uiwarselectcountry"] = {at("btSelect", "RIGHT")}
@@ -221,10 +225,11 @@ local function city(place, views, go)
     go = go or inWar(war, "LeadTo", unpack(place))
     return {map = "war", needsWar = true, army = army, go = army and {hasArmy, unpack(go)} or go, views = views}
 end
-local goes = {at {"refill"}, at {"ready"}, at("btDispatch", "LEFT"), at("btClose", "DOWN"), close()}  -- back, when nobody can go or need go
-local attack, result = {at({"siege"}, "LEFT"), at("Button_5", "LEFT")}, "war.uiwarresult"  -- first the fight, while there is one
-local attackOpen = {attack[1], at({"attack"}, "LEFT")}  -- any city, but none that is protected
-function ways.defend()  -- a handful will do
+-- the last two leave the view when no team can go or needs to go
+local goes = {at {"refill"}, at {"ready"}, at("btDispatch", "LEFT"), at("btClose", "DOWN"), close()}
+local attack, result = {at({"siege"}, "LEFT"), at("Button_5", "LEFT")}, "war.uiwarresult"  -- the current fight first, if there is one
+local attackOpen = {attack[1], at({"attack"}, "LEFT")}  -- any city that isn't protected
+function ways.defend()  -- a few soldiers are enough
     local way = city({"capital"}, {
         ["war.uiwarnextseason"] = {at("btClose", "DOWN")}, [hint] = {at("Button_5", "LEFT")}, ["war.uiwarbattleguide"] = {at({"defence"}, "LEFT")},
         [defence] = goes, ["war.uiwarresultguide"] = {leave()},
@@ -232,7 +237,7 @@ function ways.defend()  -- a handful will do
     way.muster = "levy"
     return way
 end
--- The king's next city waits while an army is at work.
+-- The king's next city has to wait while the player's teams attack another one.
 local function whenFree(opensList) return code(('function() return AppStatic:getManager("task.taskmgr"):MayAttack(%s) end'):format(opensList)) end
 T("正在攻城，可先做其他任务", "Your troops are taking a city. See to other tasks meanwhile.")
 function ways.march(id)
@@ -247,7 +252,7 @@ function ways.siege(id, opensList)
         ["war.uiwarbattlebefore"] = {at("btAtk", "LEFT")},
     })
     way.check = opensList ~= nil and whenFree(opensList) or nil
-    way.besieged = id ~= largeCity and id or nil  -- whoever has no chance grows first; before the large one the king's army helps
+    way.besieged = id ~= largeCity and id or nil  -- players without a chance strengthen their army first; at the large city the king's army helps
     return way
 end
 local moreFiefs, moreLand = "攻下更多大城，就能开辟更多封地", "攻下更多大城，就能建造更多领地"
@@ -256,10 +261,10 @@ T(moreLand, "Take more large cities to hold more fiefs")
 ways.enemyCity, ways.fiefCity, ways.boxCity = inWar(war, "gotoCity", 4, 5, {moreFiefs}), inWar(war, "gotoCity", 2, 2, {moreFiefs}), inWar(war, "gotoCity", 7, nil, {moreLand})
 ways.season = inWar(war, "openSeasonUI")
 
--- The box before it left the season's panel open.
+-- The treasure box before it left the season's panel open.
 local function leavesSeason() return {leave()} end
 function ways.enemy() return city({"enemy"}, {[hint] = {unpack(attackOpen)}, [dispatch] = goes, [result] = {leave()}}, ways.enemyCity) end
-function ways.outing()  -- while all enemies are protected, one of his country's cities will do
+function ways.outing()  -- if all enemies are protected, a city of the player's own country will do
     local way = ways.enemy()
     table.insert(way.views[war], at({"station"}, "LEFT"))
     table.insert(way.views[hint], at("Button_1", "LEFT"))
@@ -268,14 +273,15 @@ function ways.outing()  -- while all enemies are protected, one of his country's
 end
 function ways.box()
     local way = city({"box"}, {["war.season.uiseason"] = {at("btTake", "RIGHT"), close()}, [hint] = {at({"fetch"}, "LEFT"), unpack(attackOpen)}, [dispatch] = {at {"refill"}, at {"ready"}, at "btTrans", at("btDispatch", "LEFT"), leave()}}, ways.boxCity)
-    table.insert(way.views[war], at({"treasure"}, "LEFT"))  -- no team there yet
+    table.insert(way.views[war], at({"treasure"}, "LEFT"))  -- no team is there yet
     table.insert(way.views[war], at({"breakout"}, "LEFT"))
     way.muster = "escort"
     return way
 end
--- Who lacks what it takes earns it in the next enemy city, or with gifts while no team can go: not of the silver that he `keeps` for his own.
+-- For players who lack the resources: they earn them in the next enemy city, or with gifts while no team can go. Gifts leave `keeps` silver for the
+-- task itself.
 local function earn(way, keeps, forFiefs)
-    keeps = keeps or 1  -- or who lacks it for a gift would be led to where silver comes from
+    keeps = keeps or 1  -- at least 1, because otherwise the hand would lead players without silver for a gift to the sources of silver
     way.pastime = keeps
     table.insert(way.views[war], at({"enemy", forFiefs}, "LEFT"))
     table.insert(way.views[war], at({"gifts", keeps}, "LEFT"))
@@ -290,7 +296,7 @@ function ways.fief(place, keeps)
     way.fiefs = {place}
     return earn(way, keeps, 1)
 end
-function ways.fiefBuilding(currency, level)  -- 0: any; with a season its fiefs have gone: then first comes another one
+function ways.fiefBuilding(currency, level)  -- currency 0: any. Fiefs are lost when a season ends; then the way leads to a new one first
     local way = ways.fief({"unclaimed"}, silverFor(level))
     table.insert(way.fiefs, {"plot", currency})
     way.views["campaignmap.uiwarcitypersonalbuilding"] = {at("btUpgrade", "RIGHT"), leave()}
@@ -303,8 +309,8 @@ function ways.barrier()
         ["war.uihintwarpathbreak"] = {at("btDispatch", "LEFT")}, ["war.uiwardispatchteampathbreak"] = {at {"strongest"}, at({"departure"}, "LEFT"), leave()},
         [hint] = {at("Button_1", "LEFT")}, [dispatch] = {at {"refill"}, at {"ready"}, at {"travel"}, leave()}, ["war.season.uiseason"] = leavesSeason(),
     })
-    table.insert(way.views[war], at({"muster"}, "LEFT"))  -- no team is ready beside it
-    way.guards = -390000  -- at each capital's road (data/war/maps.lua)
+    table.insert(way.views[war], at({"muster"}, "LEFT"))  -- no team near it is ready
+    way.guards = -390000  -- the barrier's guards, on the road of each capital (data/war/maps.lua)
     return way
 end
 
@@ -313,11 +319,11 @@ local function seasonPage(button, tab, reward)
 end
 function ways.chest()
     local way = earn(seasonPage({"liveness"}, 3, {"chest"}))
-    table.insert(way.views["war.season.uiseason"], at("btClose", "DOWN"))  -- none can be opened yet
+    table.insert(way.views["war.season.uiseason"], at("btClose", "DOWN"))  -- no chest can be opened yet
     way.views[hint] = {at({"gifts", way.pastime}, "LEFT"), unpack(attackOpen)}
     return way
 end
-function ways.journey()  -- or first one of its deeds
+function ways.journey()  -- to the reward, or to a deed that is still missing
     local way = earn(seasonPage({"journey"}, 2, {"reward"}))
     table.insert(way.views[war], 2, at({"unclaimed"}, "LEFT"))
     table.insert(way.views["war.season.uiseason"], at("btClose", "DOWN"))
@@ -336,28 +342,28 @@ function ways.countryGoods()
 end
 ways.countryShop, ways.countryHelp, ways.titles = inWar(country, "selectTab", 8), inWar(country, "selectTab", 3), inWar(country, "selectTitleAndLightUp")
 
--- ---- the hand's whole table for a task
+-- ---- all steps of the hand for a task
 
 local list = "task.uitask"
 local doors = {city = {"btnEnterCity"}, world = {"btOutCity"}, war = {"btnTransfer"}}
 
--- A way's own steps, and the doors to its map.
+-- The steps of a way, and the buttons that lead to its map.
 local function stepsOf(way)
     local views = {}
     for view, steps in pairs(way.views) do views[view] = {unpack(steps)} end
     for _, map in ipairs(way.map and maps or {}) do
         views[map] = views[map] or {}
         if sceneOf[way.map] ~= map and not way.hasDoors then
-            local side = map == war and way.map == "world" and "UP" or "LEFT"  -- else it hides "Season"
+            local side = map == war and way.map == "world" and "UP" or "LEFT"  -- "LEFT" would hide the "Season" button
             for _, door in ipairs(doors[way.map]) do table.insert(views[map], at(door, side)) end
-            table.insert(views[map], at("taskQuick", "RIGHT"))  -- its way enters the map
+            table.insert(views[map], at("taskQuick", "RIGHT"))  -- the task's "Go" enters the map
         end
         if way.army then
             for _, place in ipairs {"remedy", "gift"} do table.insert(views[map], 1, help(at {place, way.guards})) end
             table.insert(views[map], 1, first(at {way.muster or "rally", way.guards or way.besieged}))
             if way.pastime and map == war then table.insert(views[map], 1, first(at({"pastime", way.pastime}, "LEFT"))) end
-            table.insert(views[map], 1, first(at {"revival"}))  -- all his teams have fallen
-            for _, place in ipairs(way.fiefs or {}) do table.insert(views[map], 1, first(at(place, "LEFT"))) end  -- they need no army
+            table.insert(views[map], 1, first(at {"revival"}))  -- all teams are dead
+            for _, place in ipairs(way.fiefs or {}) do table.insert(views[map], 1, first(at(place, "LEFT"))) end  -- these need no army
         end
     end
     if way.army then
@@ -381,8 +387,9 @@ local function limited(step, limit, level)
     return copy
 end
 
--- Settled steps stand before ours, which stay for whom those leave without a hand, unless they stand alone. But first comes what they need, a building or
--- soldiers, and who is done is led back to his reward where they would send him round again: not before he has what they give him besides.
+-- Merges the settled steps of a view with the generated ones. Settled steps come first; generated ones fill the gaps unless the settled steps stand
+-- alone. There are two exceptions. Steps for what the settled ones need (a building, soldiers) come before them. So does the step back to the
+-- reward of a done task if settled steps would continue the task, unless one of those gives the player something else.
 local function joined(steps, own, level)
     local all, needs, behind, named, leadBack, sendOn, give = {}, {}, {}, {}, false, false, false
     local function placeOf(step) return type(step.at) == "table" and table.concat(step.at, " ") or step.at or "" end
@@ -417,11 +424,11 @@ local function joined(steps, own, level)
 end
 
 local exits = {btClose = true, btnClose = true, btBack = true}
--- These come without being asked for. Out of all others the hand leads only whom it has led in.
+-- These views open by themselves. From all others the hand leads only players whom it has led there.
 local comeAlone = {["combat.combatscene"] = true, ["tavern.uitavernresult"] = true, ["war.uiwarresult"] = true, ["war.uiwarresultguide"] = true,
     ["war.uiwarnextseason"] = true, ["worldmap.ui.uimapcollection"] = true}
 
--- With questions that come up on the way, and the reward.
+-- The hand's steps for a task, including dialogs on the way and the reward.
 function ways.guide(task, way, isClaimed, settledViews)
     local views = {["base.view.uialert"] = {at("btSure", "UP", "asked")}, ["base.view.uialertitembuy"] = {at("btSure", "UP", "asked")},
         ["team.uiteamveteran"] = {at({"veterans"}, "LEFT", "held"), leave "btnClose"},
@@ -434,7 +441,7 @@ function ways.guide(task, way, isClaimed, settledViews)
     end
     if way.first then add(way.first, "below") end
     add(way)
-    if isClaimed then  -- behind what the way still shows to whoever is done
+    if isClaimed then  -- after the way's own steps for done tasks
         for _, map in ipairs(maps) do
             views[map] = views[map] or {}
             table.insert(views[map], at("taskQuick", "RIGHT", "done"))
@@ -452,15 +459,15 @@ function ways.guide(task, way, isClaimed, settledViews)
     return views
 end
 
--- A chapter's reward waits among the tasks. No other guide shows before it is taken, so this one also leads out of the screens on which tasks are
--- done: `guides` are theirs.
+-- The reward of a chapter is in the list of tasks. No other guide is shown before it is taken, so this one also leads out of the screens of
+-- tasks; `guides` are the tasks' guides.
 function ways.chapterGuide(guides)
     local function step(place, hand, ifLed) return {at = place, direction = hand, gate = "chapter", hideMask = 1, ifLed = ifLed} end
     local views = {}
     for _, guide in ipairs(guides) do
         for view, steps in pairs(guide) do
             for _, own in ipairs(steps) do
-                if not own.filter and (own.gate == "done" or own.gate == "held") then  -- the first that shows to whoever is done
+                if not own.filter and (own.gate == "done" or own.gate == "held") then  -- the first step that is shown when the task is done
                     if exits[own.at] then views[view] = step(own.at, own.direction, own.ifLed) end
                     break
                 end
@@ -468,13 +475,13 @@ function ways.chapterGuide(guides)
         end
     end
     for _, map in ipairs(maps) do views[map] = step("btTask", "RIGHT") end
-    views[list] = {step("btnTask", "RIGHT"), step("btnChapter", "RIGHT")}  -- first what tasks give
+    views[list] = {step("btnTask", "RIGHT"), step("btnChapter", "RIGHT")}  -- the tasks' own rewards first
     return views
 end
 
--- ---- where things come from
+-- ---- sources of resources
 
--- To the weakest guards on the land who leave such a currency. Nobody is led out for nothing: who can't beat them grows first.
+-- To the weakest guards in the land that leave this currency. Players who can't beat them strengthen their army first.
 local function spoils(currency)
     local way = ways.place(0)
     way.views[home], way.views[war], way.hasDoors = {at({"outing", currency}, "LEFT"), at {"growth", currency}}, {at("btOutCity", "LEFT")}, true
@@ -482,26 +489,26 @@ local function spoils(currency)
     for _, kind in ipairs {"outpost", "respoint", "monster"} do way.views["worldmap.ui.hint" .. kind] = {at("btnCombat", "LEFT")} end
     return way
 end
--- Three hours' yield at once for some tokens, once that is open.
+-- Three hours' yield at once for some tokens, if that function is open.
 local function yields(currency)
     local way = spoils(currency)
     for _, map in ipairs(maps) do table.insert(way.views[map], 1, at({"gathering", currency}, "LEFT")) end
     table.insert(way.views[home], 1, at({"yields", currency}, "RIGHT"))
     table.insert(way.views[war], 1, at({"store", currency}, "LEFT"))
-    table.insert(way.views[world], at({"store", currency}, "LEFT"))  -- nobody can be beaten
+    table.insert(way.views[world], at({"store", currency}, "LEFT"))  -- if no guards can be beaten
     way.views["worldmap.ui.uimapcollection"] = {at({"gather", currency}, "UP"), leave()}
     return way
 end
 local function silver()
     local way = ways.enemy()
     table.insert(way.views[war], 1, at({"harvest", 13}, "LEFT"))
-    table.insert(way.views[war], 2, at({"unclaimed"}, "LEFT"))  -- a new season has taken his fiefs
+    table.insert(way.views[war], 2, at({"unclaimed"}, "LEFT"))  -- for players who lost their fiefs with the last season
     table.insert(way.views[hint], 1, at({"fief"}, "LEFT"))
     way.views["campaignmap.uiwarcitypower"] = {at({"claim"}, "RIGHT"), leave()}
     return way
 end
 
--- Heroes whom he doesn't need bring it, and his crystal brings such heroes.
+-- Dismissed heroes give soldierium, and crystal buys heroes to dismiss.
 local function soldierium()
     local way = spoils(10)
     way.dismisses = true
@@ -510,8 +517,8 @@ local function soldierium()
     return way
 end
 
--- What a task may ask for, and the way to it: there the hand leads whom a tap was refused for want of that, and back once he has it. Tips name the
--- same sources (data/language/source/economy.lua). Kind and which as in a price.
+-- Resources that a task can need, with the way to their source. The hand leads there after a tap was refused for lack of the resource, and back when
+-- the player has it. Tips name the same sources (data/language/source/economy.lua). The first two values are the type and param of a price.
 local currency = 1
 ways.sources = {
     {currency, 2, yields(2)}, {currency, 3, yields(3)}, {currency, 4, yields(4)}, {currency, 5, yields(5)},  -- coin, food, stone, iron
@@ -519,10 +526,10 @@ ways.sources = {
     {currency, 13, silver()},
 }
 
--- There he has been refused: out.
+-- The view that has refused the tap: the hand leads out of it.
 local refuses = {["soldier.uisoldierupstar"] = true}
 
--- A source's guide, from wherever one of the tasks' `guides` has led him.
+-- The guide to a source, from any screen to which one of the tasks' `guides` has led the player.
 function ways.sourceGuide(way, guides)
     local function leaves(at, direction) return {at = at, direction = direction, gate = "any", hideMask = 1, ifLed = true} end
     local views = {["base.view.uialertlackofmoney"] = {leaves("btClose", "DOWN")}}
@@ -548,7 +555,7 @@ function ways.sourceGuide(way, guides)
     return views
 end
 
--- A task whose hand waits for "Go", and then stays until it is done.
+-- Steps for tasks whose hand appears with "Go" and remains until the task is done.
 function ways.leading(task, way)
     local views = ways.guide(task, way, false)
     for _, steps in pairs(views) do
@@ -557,13 +564,13 @@ function ways.leading(task, way)
     return {{type = 5, mgrName = "guide.guidemgr", funcName = "AddClientGuide", param = {views}}, unpack(way.go)}
 end
 
--- To a place of the lands; before a hopeless fight to what makes him stronger.
+-- To a place in the lands. If the player's army is too weak for its guards, the hand leads to improvements first.
 function ways.towards(task, way)
     local army = {map = "world", army = true, guards = way.place, views = {}, go = {}}
     return {way.go[1], unless(('AppStatic:getManager("task.taskmgr"):IsMatchFor(%d)'):format(way.place), unpack(ways.leading(task, army))), unpack(way.go, 2)}
 end
 
--- A guide that the task's "Go" gives: its turns are the maps, then what opens there.
+-- The guide of a task's "Go" button: first the steps on the maps, then those in the views that open there.
 function ways.goGuide(task, way)
     local views, turns = ways.guide(task, way, false, settled.goes[task]), {[home] = 1, [world] = 1, [war] = 1}
     for view, steps in pairs(views) do

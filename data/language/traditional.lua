@@ -1,6 +1,6 @@
--- How simplified Chinese becomes the traditional Chinese of Taiwan: first words, the longest first, then single characters.
--- Where the source has a slip, the words say what it means. Goals in yuan name diamonds, ten for each: these read the same
--- beside prices in any currency.
+-- Conversion of simplified Chinese to the traditional Chinese of Taiwan: words first, the longest ones before shorter ones, then single characters.
+-- Words also correct mistakes in the source texts. Goals in yuan are converted to diamonds, ten for each yuan, so that they fit
+-- prices in any currency.
 return {
     words = [[
         王后=王后 皇后=皇后 太后=太后 公里=公里 里程=里程 千里=千里 百里=百里 万里=萬里 干扰=干擾 干涉=干涉

@@ -1,6 +1,6 @@
--- The events of a country war season, in the order of their cards. `acInfo` is a text, or the popup that tells more; `ask`: the
--- server is asked for its figures first.
--- Given: all of it.
+-- The events of a war season, in the order of their cards. `acInfo` is a text or the popup with more information. `ask`: the data is requested from
+-- the server first.
+-- Given: everything.
 local function levels(first)
     local list = {}
     for level = first, 20 do table.insert(list, level) end

@@ -1,4 +1,4 @@
--- luajit generate.lua FOLDER: tables and pictures of the country war's activity score, below FOLDER.
+-- luajit generate.lua FOLDER: writes the tables and pictures of the war's activity score below FOLDER.
 local here = arg[0]:match("(.*)/") or "."
 package.path = here .. "/?.lua;" .. here .. "/../economy/?.lua;" .. here .. "/../art/?.lua"
 local writer = require "writer"

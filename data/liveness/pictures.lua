@@ -1,4 +1,4 @@
--- Chests by their kinds, and the signs of the war's events.
+-- The kinds of chests, and icons of the war's events.
 local draw = require "draw"
 local box, circle, path = draw.box, draw.circle, draw.path
 
@@ -20,7 +20,7 @@ return {
     ["spritesheets/mainmenu/mainmenu/baoxiang_2"] = chest("cloud", "iron"),
     ["spritesheets/mainmenu/mainmenu/baoxiang_3"] = chest("plum", "slate"),
     ["icon/liveness/baoxiang"] = chest("rose", "bark"),
-    ["icon/liveness/baoxiang_open"] = function()  -- empty, its lid thrown back
+    ["icon/liveness/baoxiang_open"] = function()  -- empty, with an open lid
         return path("M14 34 L8 8 C30 -2 66 -2 88 8 L82 34 Z", {"bark", "ink"}, "ink", 4) .. box(14, 32, 68, 16, 2, "night", "ink", 4)
             .. box(10, 46, 76, 36, 5, {"rose", "bark"}, "ink", 4) .. box(20, 46, 9, 36, 2, "gold", "ink", 3) .. box(67, 46, 9, 36, 2, "gold", "ink", 3) .. box(40, 46, 16, 16, 4, "gold", "ink", 3)
     end,

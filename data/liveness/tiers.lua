@@ -1,7 +1,7 @@
--- What the score earns, what is in the chests, and the daily reward by a country's force. Two victories reach the first mark; fights alone
--- lead near the last one but one.
-local tiers = {{30, 1, 1}, {100, 1, 2}, {300, 2, 1}, {500, 2, 2}, {650, 3, 1}, {800, 3, 1}}  -- score, kind of chest, how many
-local chests = {  -- by kind: type, param and amount at the lowest world level; each step above doubles them
+-- Rewards for the activity score, the contents of the chests, and the daily reward by the country's force. Two victories reach the first tier; fights
+-- alone nearly reach the second to last one.
+local tiers = {{30, 1, 1}, {100, 1, 2}, {300, 2, 1}, {500, 2, 2}, {650, 3, 1}, {800, 3, 1}}  -- score, kind of chest, number of chests
+local chests = {  -- by kind: type, param and amount at the lowest world level. Each further level doubles the amount.
     {{1, 13, 500}, {1, 2, 5000}, {1, 7, 40}, {1001, 0, 20}},
     {{1, 13, 1500}, {1, 5, 4000}, {1, 7, 60}, {1001, 0, 60}},
     {{1, 13, 4000}, {1, 1, 30}, {1, 7, 80}, {4, 174, 1}, {1001, 0, 150}},
@@ -9,7 +9,7 @@ local chests = {  -- by kind: type, param and amount at the lowest world level; 
 local steps = 3
 local forces = {{0, 500, 0}, {180, 1000, 5}, {400, 2000, 10}, {800, 4000, 20}, {1600, 8000, 40}}  -- force, silver, diamonds
 
--- What a lord does for his country: points, and the most that a day brings for it. Deeds of one kind share theirs.
+-- Deeds for the country: points, and the highest total for a day. Deeds of the same kind share that limit.
 local deeds = {
     {"win", 20, 600, "fight"}, {"lose", 10, 600, "fight"}, {"city", 30, 150}, {"assassination", 20, 60}, {"barrier", 20, 60}, {"castellan", 20, 60},
     {"donation", 10, 100}, {"box", 30, 90, "treasure"}, {"wish", 30, 90, "treasure"},
@@ -23,7 +23,7 @@ return function(write)
     local rows = {}
     for i, tier in ipairs(tiers) do rows[i] = {liveValue = tier[1], bonusId = tier[2], bonusAmt = tier[3], keyAmt = 0} end
     write("liveness/liveness", rows)
-    write("liveness/livenessreward", {})  -- marks without a chest
+    write("liveness/livenessreward", {})  -- tiers without a chest
 
     local kinds, contents = {}, {}
     for kind, drops in ipairs(chests) do

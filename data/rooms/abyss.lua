@@ -9,14 +9,14 @@ local stone = {"iron~grape-3", "night~grape-1", "iron~grape-1"}
 
 local function cave()
     local out = stage.ceiling(440, {"night~grape-5", "night~grape-4"}) .. stage.wall(440, {"night~grape-3", "slate~grape-1"}) .. stage.floor({"slate~grape-3", "slate~grape-1"})
-    for i = -6, 6 do  -- cracks of the floor
+    for i = -6, 6 do  -- cracks in the floor
         out = out .. stage.line(i * 150 + 30, 0, 0, i * 165 - 20, 0, 520, "ink/0.3", 2)
     end
     for k = 1, 4 do out = out .. stage.line(-900, 0, k * 110, 900, 0, k * 110 + 20, "ink/0.3", 2) end
     return out
 end
 
--- Stone teeth that hang from above (`way` -1) or grow from the ground.
+-- Spikes of rock that hang from the ceiling (`way` -1) or rise from the ground.
 local function tooth(x, y, z, w, h, way)
     return flat(x, y, z, path(("M%g 0 C%g %g %g %g 0 %g C%g %g %g %g %g 0 Z"):format(-w, -w * 0.5, -way * h * 0.3, -w * 0.3, -way * h * 0.7, -way * h, w * 0.2, -way * h * 0.7, w * 0.6, -way * h * 0.3, w), {stone[3], stone[2], way = "across"}, "ink", 2.5))
 end
@@ -28,7 +28,7 @@ end
 local function gate()
     local out = path("M-150 0 L-150 -190 C-150 -290 -80 -330 0 -330 C80 -330 150 -290 150 -190 L150 0 L104 0 L104 -184 C104 -250 60 -284 0 -284 C-60 -284 -104 -250 -104 -184 L-104 0 Z", {stone[3], stone[1]}, "ink", 3)
         .. path("M-104 0 L-104 -184 C-104 -250 -60 -284 0 -284 C60 -284 104 -250 104 -184 L104 0 Z", {"plum+3", "plum-1", "grape-2", way = "round"}, "ink", 3)
-    for turn = 0, 1 do  -- what draws everything in
+    for turn = 0, 1 do  -- the vortex in the gate
         local d = ""
         for i = 0, 30 do
             local a, r = i * 0.3 + turn * math.pi, 8 + i * 2.6

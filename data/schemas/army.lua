@@ -2,65 +2,65 @@
 return {
     hero = { "One of the player's heroes (heros/)",
         "tmplId level star new",
-        "exSkillTmplId exSkillLv",  -- the skill that only he has (skills/)
-        "exp",                      -- since his level began
+        "exSkillTmplId exSkillLv",  -- the hero's exclusive skill (skills/)
+        "exp",                      -- experience since the current level began
     },
     heroskill = { of = "hero", "A skill that he has learnt (skills/)", "heroId pos tmplId level" },
     herotalent = { of = "hero", "A talent that was drawn for him (skills/)",
         "heroId",
-        "pos",         -- which of the talents in his row of heros/
+        "pos",         -- index of the talent in the hero's row of heros/
         "tmplId",
-        "hTmplId",     -- the talent's second half; 0: it has none
-        "randTmplId",  -- drawn anew: the player may take it or keep the old one; 0: none
+        "hTmplId",     -- the second half of the talent; 0: none
+        "randTmplId",  -- a newly drawn talent, which the player may accept or refuse; 0: none
     },
     heroequip = { of = "hero", "A piece of equipment that he wears", "heroId equipId" },
     herotrain = { of = "hero", "His training",
         "heroId endTime",
-        "trainLv",  -- the drill ground's level when it began
-        "exp",      -- what it brings
+        "trainLv",  -- the drill ground's level when the training began
+        "exp",      -- experience that the training gives
     },
     herotraincrash = { "Assaults in the training of heroes", "times refreshTime" },
     heroselectskill = { "Two skills of which a hero may learn one, since he has a new star (skills/)", "heroId tmplId1 tmplId2" },
     heroSoul = { "Souls of a hero (heros/)", "tmplId stack" },
     skill = { "A skill that the academy researches (skills/)",
         "tmplId",
-        "exp",     -- percent; 100: heroes can learn it
-        "heroId",  -- who has learnt it, where only one hero may; 0: nobody
+        "exp",     -- research progress in percent; 100: heroes can learn it
+        "heroId",  -- the hero who has learnt it, if only one hero can; 0: none
     },
     attrschool = { "A school of the lands that has taught the player's heroes (worldmap/attrschool)", "tmplId" },
 
     soldier = { "A type of soldiers that the player can train (soldiers/)",
-        "tmplId level star",         -- of whoever is trained from now on; the star counts for all of them
-        "preBuildAmt preBuildTime",  -- recruits that were ready at that time; more come by themselves
+        "tmplId level star",         -- level applies to soldiers trained from now on, star to all soldiers of the type
+        "preBuildAmt preBuildTime",  -- recruits that were ready at preBuildTime; more become ready over time
         "new",
     },
     soldierUniteSkill = { of = "soldier", "A united skill of that type", "soldierId pos level" },
     trainsoldier = { "Soldiers in training (soldiers/)",
         "tmplId level amount",
-        "bgTime endTime",  -- when it began and ends
+        "bgTime endTime",  -- when the training began and when it ends
     },
     homesoldier = { "Soldiers in reserve (soldiers/)", "tmplId level amount" },
 
     team = { "One of the player's teams: a hero and his soldiers",
         "pos heroId",
-        "status",             -- low byte: 0 idle, 1 gathers, 2 marches or fights in the war, 3 fights, 4 raids or guards a wall, 5 dead, 6 attacks
-                              -- a barrier; + 256 away in the war, + 1024 it stands in one of its cities, + 2048 it died there
-        "fightPowerHistroy",  -- the highest power that it had
-        "tiredTime",          -- when it will be rested
+        "status",             -- low byte: 0 idle, 1 gathering, 2 marching or fighting in the war, 3 fighting, 4 raiding or guarding a wall, 5 dead,
+                              -- 6 attacking a barrier. Flags: 256 away in the war, 1024 standing in a city of the war, 2048 dead in such a city
+        "fightPowerHistroy",  -- the highest power that the team has had
+        "tiredTime",          -- when the team will be rested
     },
     teamsoldier = { of = "team", "A stack of its soldiers (soldiers/)", "teamId pos tmplId level amount" },
 
     dsArmy = { "Copies of teams that guard a wall, raid, defend a throne or stand in a city as shadows" },
     dsArmyteam = { "A team of a \"dsArmy\"",
         "pos heroTmplId heroLevel heroStar",
-        "soldiers",  -- that each stack may hold beyond what its hero leads by himself
+        "soldiers",  -- how many more soldiers each stack can hold than the hero's own attributes allow
         "armyId",
-        "teamId",    -- the "team" that it was copied from
+        "teamId",    -- the "team" that this is a copy of
     },
     dsArmyteamheroskill = { of = "dsArmyteam", "A skill of its hero (skills/)", "teamId tmplId level" },
     dsArmyteamsoldier = { "A stack of a \"dsArmyteam\" (soldiers/)",
         "teamId pos tmplId level star",
-        "amount deadAmt",  -- how many went out, and how many of them have fallen
+        "amount deadAmt",  -- soldiers at the start, and how many of them have fallen
     },
     dsArmyteamsoldierskill = { of = "dsArmyteamsoldier", "A skill of that stack (skills/)", "teamsoldierId tmplId level" },
 }

@@ -1,34 +1,34 @@
--- Sieges, for whoever watches them.
+-- Sieges. Sent to the players who watch one.
 return {
     warcitygatebattle = { "A fight at a city's gate", "cityId",
-        "atkDataId",            -- the "warbattleteam" that assassinates a defender now; 0: none
-        "attackAmt posamount",  -- attacking teams, and places in their line
+        "atkDataId",            -- the "warbattleteam" that is assassinating a defender; 0: none
+        "attackAmt posamount",  -- number of attacking teams, and of places in their queue
     },
     warcitybattle = { "A fight inside a city", "cityId",
-        "durable maxDurable",     -- its wall, and the whole one
+        "durable maxDurable",     -- the wall's strength now, and when undamaged
         "attackCountry",          -- as in "warcity"
-        "attackAmt defenceAmt",   -- teams that are left
-        "atkQueue1 atkQueue2 atkQueue3 atkQueue4 atkQueue5 atkQueue6",  -- the first "warbattleteam"s of both lines; 1 fights
+        "attackAmt defenceAmt",   -- teams left on each side
+        "atkQueue1 atkQueue2 atkQueue3 atkQueue4 atkQueue5 atkQueue6",  -- the first six "warbattleteam"s of both queues; the first of each fights
         "defQueue1 defQueue2 defQueue3 defQueue4 defQueue5 defQueue6",
     },
     warbattleteam = { "A team in such a fight", "cityId",
-        "armyPlayerId teamId",    -- 0: of the garrison
-        "battlePos",              -- its place among the first six; 0: behind them
-        "showPos",                -- its place at the gate, from 1
+        "armyPlayerId teamId",    -- 0: a team of the garrison
+        "battlePos",              -- place among the first six of the queue; 0: further behind
+        "showPos",                -- place in the queue at the gate, from 1
         "isDefence",
-        "name:s level countryId", -- its lord's
+        "name:s level countryId", -- the team's owner
         "heroTmplId heroLevel heroStar",
-        "shadowDsArmyId",         -- of shadows: their "dsArmy"
-        "dropkeyId",              -- war/warnpcdrop: what its victor gets; 0: nothing
-        "warChariot warChariotUsed",  -- level of its siege chariot, and 1 once that has thrown
+        "shadowDsArmyId",         -- the "dsArmy" if the team is a shadow
+        "dropkeyId",              -- row of war/warnpcdrop: the reward for defeating the team; 0: none
+        "warChariot warChariotUsed",  -- level of its siege chariot, and 1 once the chariot has thrown
         "crossBow",               -- level of its crossbow chariot
         "tiredTime",              -- as in "team"
     },
     warbattleteamsoldier = { of = "warbattleteam", "A stack of it (soldiers/)", "teamId pos tmplId star level",
-        "amount deadAmt",  -- how many came, and how many of them have fallen
+        "amount deadAmt",  -- soldiers at the start, and how many of them have fallen
     },
     warcityIsAuto = { "How the player's teams behave at a gate", "battleId joinPlayerId",
-        "isAuto",  -- 1: they ask for fights by themselves
+        "isAuto",  -- 1: the teams ask for fights automatically
     },
     assasinpos = { "A defender who is marked for assassination",
         "defDataId",  -- the "warbattleteam"

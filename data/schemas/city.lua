@@ -2,42 +2,42 @@
 return {
     homebuilding = { "A building of the player's city (home/building)",
         "tmplId",
-        "level",         -- 0: it isn't built yet
-        "posId",         -- which of his builders works on it, from 1; 0: none
-        "upgradeTime",   -- when they will be ready; 0: nobody works
-        "refreshTime",   -- what it yields has been counted until then
-        "upgradeCsKey:s" -- not empty: he has asked for help with these works
+        "level",         -- 0: not built yet
+        "posId",         -- which of the player's builders is working on it, from 1; 0: none
+        "upgradeTime",   -- when the construction ends; 0: none under way
+        "refreshTime",   -- the yield has been counted up to this time
+        "upgradeCsKey:s" -- not empty: help with this construction has been requested
     },
     calcore = { "What the city has yielded and nobody has collected",
         "currencyType",
-        "amount refreshTime",  -- buildings have made more since
+        "amount refreshTime",  -- the amount at that time; buildings have produced more since
     },
 
     raid = { "The player's wall and his help for others",
         "raidPlayerId",
-        "assistDefenceTimes assistDispatchTimes",    -- how often he has helped today: in defence, in raids
+        "assistDefenceTimes assistDispatchTimes",    -- how often the player has helped today in defences and in raids
         "refreshTime",
-        "wallProtectTime",      -- nobody can raid him until then
-        "wallProtectUseCount",  -- how often he has protected his wall
-        "defenceArmyId",        -- the "dsArmy" on the wall
+        "wallProtectTime",      -- nobody can raid the player before this time
+        "wallProtectUseCount",  -- how often the player has protected the wall today
+        "defenceArmyId",        -- the "dsArmy" that guards the wall
     },
     raidtarget = { "A castle that the player can raid",
         "targetPlayerName:s targetPlayerLevel",
-        "targetPlayerWPTime",                         -- protected until then
-        "endTime",                                    -- offered until then
-        "invCountryId",                               -- what his spies have seen: whose it is,
-        "invValidTime",                               -- how long that holds,
-        "invEndTime",                                 -- above 0: they can't go again yet,
+        "targetPlayerWPTime",                         -- protected from raids until this time
+        "endTime",                                    -- available as a target until this time
+        "invCountryId",                               -- the spies' report: the country that the castle belongs to,
+        "invValidTime",                               -- when the report expires,
+        "invEndTime",                                 -- when spies can be sent again (0: now),
         "invWallLv invTurretLv",
-        "invDsArmyId",                                -- who stands on the wall
-        "invcoin invwood invstone inviron invcrystal",  -- and what a raid would bring
-        "targetPlayerType",                           -- 0 a player, 1 nobody's castle
+        "invDsArmyId",                                -- the "dsArmy" on the wall,
+        "invcoin invwood invstone inviron invcrystal",  -- and the loot of a raid
+        "targetPlayerType",                           -- 0 a player, 1 a castle without a player
         "targetPlayerId",
-        "targetPlayerSite",                           -- where it stands on the war's map
-        "targetPlayerRaidTimes targetPlayerWinTimes", -- the player's raids on it, and how many he has won
+        "targetPlayerSite",                           -- position on the war's map
+        "targetPlayerRaidTimes targetPlayerWinTimes", -- the player's raids on it, and how many of them were won
     },
     raidarmy = { "A raid on its way, by the player or against him",
-        "endTime",  -- when it arrives
+        "endTime",  -- arrival time
         "targetPlayerType targetPlayerId raidPlayerType raidPlayerId",  -- types as in "raidtarget"
         "dsArmyId",
     },

@@ -3,53 +3,53 @@ return {
     item = { "An item in the player's bag (item/)", "tmplId stack new" },
     equip = { "A piece of equipment (equips/)",
         "tmplId",
-        "heroId",                -- who wears it; 0: it lies in the bag
-        "randTmplId",            -- of another set, rolled for it: the player may take it or keep the piece; 0: none
-        "forgeEndtime forgePos", -- while it is forged and until he has fetched it: when it is ready, and at which place; then 0
+        "heroId",                -- the hero who wears it; 0: it is in the bag
+        "randTmplId",            -- a piece of another set that was rolled for it. The player may take it or keep the old piece; 0: none
+        "forgeEndtime forgePos", -- while it is forged: when it is ready, and the place in the forge. 0 once it has been collected
         "new",
     },
     equipExAttr = { of = "equip", "An additional attribute of it (equipexattr/)",
         "equipId tmplId value",
-        "lock",                  -- 1: it stays when the others are rolled anew
-        "randTmplId randValue",  -- rolled anew: the player may take it or keep the old one; 0: none
+        "lock",                  -- 1: stays unchanged when the others are rolled again
+        "randTmplId randValue",  -- newly rolled attribute. The player may take it or keep the old one; 0: none
     },
     equipSymbol = { of = "equip", "A rune in it (item/)", "equipId pos tmplId" },
     tempdrop = { "What the box that was opened last has given", "droptype dropparam dropamount" },
 
     shop = { "A shop of the player's (shoptype/shop)",
-        "tmplId",              -- 1 souls, 2 his country's, 4 exchange
-        "amount timeRefresh",  -- how often he has paid for new goods, on that day
-        "viewOpenTime",        -- when he last looked at its goods
+        "tmplId",              -- 1 souls, 2 the country's shop, 4 exchange
+        "amount timeRefresh",  -- paid refreshes of the goods on that day
+        "viewOpenTime",        -- when the player last looked at the goods
     },
     shopitem = { of = "shop", "Goods that it offers (shopitem/)",
         "shopId tmplId",
-        "amount",  -- already bought
+        "amount",  -- how many have been bought
     },
     barrackshop = { "The muster camp's shop (shoptype/shop 3)", "tmplId" },
     barrackItem = { "Goods that it offers (shopitem/)",
-        "shopId",   -- the "barrackshop"
-        "itemIdx",  -- their place, from 1
+        "shopId",   -- id of the "barrackshop"
+        "itemIdx",  -- position in the shop, from 1
         "tmplId",
-        "amount",   -- already bought
+        "amount",   -- how many have been bought
     },
     barrack = { "The muster camp's draws",
-        "freeTime",    -- the last free one
-        "halfChance",  -- above 0: the next one costs half for some time after it
+        "freeTime",    -- time of the last free draw
+        "halfChance",  -- above 0: the next draw is half price for some time after `freeTime`
     },
     warshop = { "The war's exchange shop",
-        "specialCount",           -- purchases on the way to the one that gives double
-        "buyCdTime",              -- when it will have cooled down; too hot, it sells nothing
-        "buyAmount refreshTime",  -- purchases: they raise its prices
+        "specialCount",           -- purchases since the last one that gave double
+        "buyCdTime",              -- when the shop will have cooled down. Purchases heat it up, and it sells nothing while it is too hot
+        "buyAmount refreshTime",  -- purchases on that day; each raises the prices
     },
     warshopitem = { "Goods that it offers (shopitem/)", "tmplId" },
 
     tavern = { "The player's draws in the tavern",
-        "refreshTime amount",  -- crystal draws that are left on that day
-        "goldFreeTime",        -- from when a premium draw is free
-        "criticalCount",       -- premium draws since the last one that was sure to bring a hero: the tenth is the next
+        "refreshTime amount",  -- crystal draws left on that day
+        "goldFreeTime",        -- when the next premium draw is free
+        "criticalCount",       -- premium draws since the last one with a guaranteed hero; every tenth has one
     },
     extaverndailylimit = { "Engravings of one kind",
-        "tmplId",  -- `dailyLimit` of tavern/extavern
+        "tmplId",  -- the `dailyLimit` of the rows in tavern/extavern that share this count
         "count refreshTime",
     },
 }

@@ -1,18 +1,18 @@
 return {
     abyss = { "A tier of the abyss in which the player has fought (abyss/abyss)",
         "tmplId",
-        "layer",     -- the next one; 0: he has beaten all
-        "rwdRatio",  -- thousandths of the tier's reward that wait for him
+        "layer",     -- the next layer to fight in; 0: all have been won
+        "rwdRatio",  -- the part of the tier's reward that can be taken, in thousandths
     },
     lsarenaplayer = { "The player in the arena",
-        "arenaTmplId",                 -- his bracket by level (arena/arena)
-        "fightCount fightResult",      -- the fight of his run that comes next, 0: none runs; 1: he has lost the last one
-        "score scoreGrpId",            -- and the group that it brings him into (arena/arenascoregroup)
-        "winTimes",                    -- victories in this week
-        "refreshTime",                 -- when the week ends
-        "arenaBuffId arenaBuffLv",     -- the week's skill, which all teams have (skills/)
-        "opponentTeamTag:s",           -- whom he has met in his run; "": nobody. "arenaOpponentSnap" tells the present one
-        "fightRestart fightRestartRefreshTime",  -- lost fights that he has begun again, until that time
+        "arenaTmplId",                 -- the player's level bracket, a row of arena/arena
+        "fightCount fightResult",      -- fightCount: number of the next fight in the run, 0: no run. fightResult 1: the last fight was lost
+        "score scoreGrpId",            -- scoreGrpId: the group for that score (arena/arenascoregroup)
+        "winTimes",                    -- victories this week
+        "refreshTime",                 -- end of the week
+        "arenaBuffId arenaBuffLv",     -- this week's skill for all teams (skills/)
+        "opponentTeamTag:s",           -- opponents met in this run, "a,b"; "": none. "arenaOpponentSnap" holds the current one
+        "fightRestart fightRestartRefreshTime",  -- how many lost fights were repeated; the count holds until fightRestartRefreshTime
     },
     arenaOpponentSnap = { "The opponent's teams, a text in pieces that are put together", "value:s" },
     arenaplayerrank = { "A place in the arena's ranking, with the player's four best heroes", "arenaPlayerId arenaPlayerName:s arenaPlayerLevel",
@@ -22,10 +22,10 @@ return {
     },
     liveness = { "What the player's deeds in the war have earned today",
         "livPlayerId liveValue",
-        "guideLiveValue",  -- what the lessons pretend, if it is more
-        "worldLv",         -- `oreLevel` of the season when the day began: its chests hold more
+        "guideLiveValue",  -- value during the war tutorial; the higher one of both counts
+        "worldLv",         -- `oreLevel` of the season at the start of the day; chests hold more at higher levels
     },
     livenessBonus = { "Chests of one kind for it (liveness/livebonus)", "livenessId tmplId",
-        "takenAmt leftAmt",  -- opened today, and left from earlier days
+        "takenAmt leftAmt",  -- chests opened today, and chests left from earlier days
     },
 }

@@ -1,52 +1,52 @@
--- The player himself. What names mean that stand in many records: docs/protocol.md, "Records".
+-- The player. Columns that mean the same in many records are described in docs/protocol.md, "Records".
 return {
     player = { "The player's level, purse and strength",
-        "forgepos",        -- places of his forge that are open
-        "name:s",          -- "-" asks him to choose one
-        "level exp",       -- exp counts from his level's beginning
-        "loginNum",        -- logins so far; 1 at the first
+        "forgepos",        -- number of open places in the forge
+        "name:s",          -- "-": the player must choose a name
+        "level exp",       -- exp counts from the start of the current level
+        "loginNum",        -- number of logins; 1 during the first
         "createTime",
-        "warCount",        -- the season that he was shown last, as `warCount` of "dsplayerinfo" counts them
-        "warGuide",        -- the war's lessons: 0 they run, 1 they are over, 2 he is shown what countries fight for, 3 he has seen it
-        "warMaxLevel",     -- the highest `warLevel` that he has had
-        "devote",          -- of his season, both parts that "warjoiner" counts
-        "worker trainer",  -- building and training at once, beside what a month card adds
-        "gatherCdTime",    -- until when gathering rests
-        "payment",         -- yuan that he has paid in all
-        "acpointGetTime",  -- his last meal of action points
-        "gold coin wood stone iron crystal skillExp actionpt token soldierium honor achieve silver challengeNum",  -- currencies 1 to 14. Players
-                           -- know gold as diamonds, wood as food, achieve as merit, challengeNum as fights in the arena
-        "attack defence magic soldiers soldierlimit magicgrow",  -- added to each of his heroes
-        "warstatus",       -- the last `warStatus` that he fought in
-        "warGuideCamera",  -- 1: the lessons have shown him where the battle is
+        "warCount",        -- `warCount` of "dsplayerinfo" for the season that the player has seen last
+        "warGuide",        -- the war's tutorial: 0 running, 1 the introduction to the countries' goals is due, 2 it has started, 3 over
+        "warMaxLevel",     -- the highest `warLevel` that the player has reached
+        "devote",          -- devotion in the current season: `totalDevote` + `devote` of "warjoiner"
+        "worker trainer",  -- how many buildings and trainings can run at once, without those of a month card
+        "gatherCdTime",    -- the player can't gather before this time
+        "payment",         -- yuan paid in total
+        "acpointGetTime",  -- when the player last took a meal of action points
+        "gold coin wood stone iron crystal skillExp actionpt token soldierium honor achieve silver challengeNum",  -- currencies 1 to 14. The game
+                           -- calls gold diamonds, wood food, achieve merit, and challengeNum fights in the arena
+        "attack defence magic soldiers soldierlimit magicgrow",  -- added to the attributes of each of the player's heroes
+        "warstatus",       -- `warStatus` of the last season that the player fought in
+        "warGuideCamera",  -- 1: the tutorial has shown the player where the battle is
     },
     dsplayerinfo = { "How the player stands in the war and among others",
-        "worldLevel",             -- which of the day's offers he gets (activity/dailysell/dailysell)
+        "worldLevel",             -- selects the daily offers (activity/dailysell/dailysell)
         "infoPlayerId",
-        "countryId",              -- 0: he has none, or waits for the next season
-        "warResult",              -- of the season that has ended, until he has seen it: 1 first place, 2 upper half, 3 below, 4 destroyed; + 256 his first
-        "warCount",               -- seasons that are over for him
-        "warCampaignId",          -- his season: `warCamId` of "wartime"
-        "useFree",                -- 1: he has changed his name once, which was free
+        "countryId",              -- 0: none, or waiting for the next season
+        "warResult",              -- last season's result until seen: 1 first place, 2 upper half, 3 below, 4 destroyed; + 256 in the first season
+        "warCount",               -- number of seasons that the player has finished
+        "warCampaignId",          -- the player's season: `warCamId` of "wartime"
+        "useFree",                -- 1: the free change of name has been used
         "name:s",
-        "warLevel",               -- of the seasons that he fights in (war/warcampaignlevel)
-        "teamFightPowerHistroy",  -- the highest power that his teams had together
-        "warResultTmplId warResultLevel warResultCount",  -- of the ended season: its war/warcampaign row, its war level, its number
-        "underAttack",            -- cities under attack in which he has a home, a fief, the seat or a team
-        "warCamUnionId",          -- his war team ("warcamunion")
-        "warLevelScore",          -- points on the way to the next war level
-        "warLevelUpReward",       -- the war level that he has risen to; counts from the next season on
-        "warResultScore",         -- points that the ended season brought
+        "warLevel",               -- level of the seasons that the player takes part in (war/warcampaignlevel)
+        "teamFightPowerHistroy",  -- the highest total power that the player's teams have had
+        "warResultTmplId warResultLevel warResultCount",  -- the last season's row in war/warcampaign, its war level and its number
+        "underAttack",            -- number of cities under attack in which the player has a home, a fief, the seat or a team
+        "warCamUnionId",          -- the player's war team ("warcamunion")
+        "warLevelScore",          -- points towards the next war level
+        "warLevelUpReward",       -- the war level that the player has been promoted to; it takes effect with the next season
+        "warResultScore",         -- points gained in the last season
     },
     actPoint = { "A currency of the player's that grows back by itself; without a record it is full",
         "currencyType",
-        "freshTime",  -- when its column in "player" was exact; since then it grows (actpoint/actpointrecover)
+        "freshTime",  -- when the amount in "player" was correct; it has grown since then (actpoint/actpointrecover)
         "buyAmt",     -- purchases on that day
     },
-    facebookreward = { "Which rewards for a social network he has taken", "recommond share invite refreshTime" },  -- the first only once
+    facebookreward = { "Which rewards for a social network he has taken", "recommond share invite refreshTime" },  -- recommond: once ever
     notice = { "News that runs across every player's screen",
         "startTime",
-        "intervalTime",  -- seconds from one showing to the next; 0: once
+        "intervalTime",  -- seconds between repetitions; 0: shown once
         "endTime content:s",
     },
 }

@@ -1,9 +1,9 @@
 local ranked = "rank rankPlayerId rankPlayerName:s rankPlayerLevel countryId fightPowerHistroy"
 return {
     talk = { "A line of the chat",
-        "type",            -- 1 the world's, 2 the season's, 3 a country's
+        "type",            -- 1 world chat, 2 season chat, 3 country chat
         "time talkPlayerId talkPlayerName:s content:s",
-        "talkParam:s",     -- the picture of his post in the country: nation/servant<it>; "": none
+        "talkParam:s",     -- image of the speaker's post in the country: nation/servant<talkParam>; "": no post
         "countryId",
         "playerWarName:s", -- the speaker's `warCampaignId`
     },

@@ -1,10 +1,10 @@
--- Effects: a few motions in many colours. A recipe is {motion, colour, size, extra}; each file may hold several animations.
+-- Effects: a few motions in many colours. A row is {motion, colour, size, extra}. Each file can have several animations.
 local Rig = require("rig")
 local draw = require("draw")
 local palette = require("palette")
 local path, circle, box = draw.path, draw.circle, draw.box
 
--- Parts are white, so that a slot's colour tints them.
+-- All parts are white, so that the colour of a slot tints them.
 local shapes = {
     glow = {72, 72, function() return circle(36, 36, 35, {"white/0.75", "white/0.6", "white/0.35", "white/0.1", "white/0", way = "round"}) end},
     ring = {96, 96, function() return circle(48, 48, 42, nil, "white", 5) .. circle(48, 48, 34, nil, "white/0.4", 2) end},
@@ -26,13 +26,13 @@ local function use(rig, name)
 end
 
 local motions = {}
--- One part of an animation: its own bone and slot, unseen in every other animation. `alpha` are its keys.
+-- Adds one part of an animation, with its own bone and slot. It is hidden in all other animations. `alpha` are its keys.
 local function add(rig, motion, picture, color, x, y, alpha, bones, turn)
     use(rig, picture)
     rig.count = (rig.count or 0) + 1
     local name = "p" .. rig.count
     rig:bone(name, "root", x, y, turn)
-    rig:slot(name, nil, {color = palette[color]})  -- no picture: other animations of the file leave it out
+    rig:slot(name, nil, {color = palette[color]})  -- without a picture by default, so that it is hidden in the other animations of the file
     motion.bones[name] = bones
     motion.slots[name] = {picture = {{0, picture}}, alpha = alpha}
 end
@@ -46,7 +46,7 @@ function motions.burst(rig, m, color, size)
     end
     return 0.6
 end
--- Parts that climb, or with a negative size sink, around the middle.
+-- Parts that rise around the centre, or sink if the size is negative.
 local function climb(picture)
     return function(rig, m, color, size)
         local way = size < 0 and -1 or 1
@@ -88,7 +88,7 @@ function motions.appear(rig, m, color, size)
     for i = -1, 1 do add(rig, m, "glow", color, i * 12 * size, 10 * size, {{0, 0}, {0.25, 0.8}, {0.7, 0}}, {scale = {{0, 0.2, 0.3}, {0.3, 0.5 * size, 2 * size}, {0.7, 0.1, 2.4 * size}}}) end
     return 0.7
 end
--- Loops: beginning and end look alike.
+-- Loops: the first and the last frame are the same.
 function motions.aura(rig, m, color, size)
     add(rig, m, "ring", color, 0, 0, {{0, 0.9}, {0.7, 0.4}, {1.4, 0.9}}, {scale = {{0, 0.55 * size, 0.2 * size}, {0.7, 0.62 * size, 0.23 * size}, {1.4, 0.55 * size, 0.2 * size}}})
     for i = 0, 2 do add(rig, m, "spark", color, (i - 1) * 18 * size, 0, {{0, 0}, {0.3 + i * 0.2, 0.9}, {1.4, 0}}, {at = {{0, 0, 0, "line"}, {1.4, 0, 34 * size}}, scale = {{0, 0.6, 0.6}}}) end
@@ -104,12 +104,12 @@ function motions.fire(rig, m, color, size)  -- flames on roofs
     end
     return 0.9
 end
-function motions.halo(rig, m, color, size)  -- a circle that draws the eye to a button
+function motions.halo(rig, m, color, size)  -- a circle that points out a button
     add(rig, m, "ring", color, 0, 0, {{0, 1}, {0.8, 0, "hold"}, {1, 0}}, {scale = {{0, 0.5 * size, 0.5 * size}, {0.8, 1.1 * size, 1.1 * size}}})
     add(rig, m, "glow", color, 0, 0, {{0, 0.5}, {0.5, 1}, {1, 0.5}}, {scale = {{0, 1.1 * size, 1.1 * size}}})
     return 1
 end
-function motions.target(rig, m, color, size)  -- where to go: rings around a building, and an arrow over it
+function motions.target(rig, m, color, size)  -- a destination: rings around a building, and an arrow above it
     for i = 0, 1 do
         local start = i * 0.6
         for _, wide in ipairs({1, 1.12}) do
@@ -119,7 +119,7 @@ function motions.target(rig, m, color, size)  -- where to go: rings around a bui
     add(rig, m, "pointer", color, 0, 185 * size, {{0, 1}, {1.2, 1}}, {at = {{0, 0, 0}, {0.3, 0, 26}, {0.6, 0, 0}, {0.9, 0, 26}, {1.2, 0, 0}}, scale = {{0, 1.5 * size, 1.5 * size}}})
     return 1.2
 end
-function motions.alarm(rig, m, color, size)  -- light along the edges of a screen of 1136 by 640
+function motions.alarm(rig, m, color, size)  -- light along the edges of a screen of 1136 × 640
     local beat = {{0, 0.35}, {0.6, 1}, {1.2, 0.35}}
     for side = 0, 1 do
         local sign = 1 - 2 * side
@@ -140,7 +140,7 @@ function motions.turning(rig, m, color, size)
     end
     return 2
 end
-function motions.point(rig, m, color, size)  -- arrows that jump towards their target, upwards
+function motions.point(rig, m, color, size)  -- arrows that jump up towards their target
     for i = 0, 1 do
         add(rig, m, "chevron", color, 0, i * 14, {{0, 1 - i * 0.4}, {0.8, 1 - i * 0.4}}, {at = {{0, 0, 0}, {0.4, 0, 10 * size}, {0.8, 0, 0}}, scale = {{0, size, size}}})
     end
@@ -158,7 +158,7 @@ effect(100, "burst", "gold", 1, "magic") effect(101, "slash", "cloud", 1, "hit")
 effect(207, "raise", "plum", -1) effect(301, "burn", "leaf", 0.8, "magic") effect(302, "burn", "rose", 0.8, "fire") effect(303, "turning", "gold", 0.5) effect(304, "burst", "sky", 1, "magic") effect(321, "burst", "rose", 1, "fire")
 effect(214, "aura", "mist") effect(306, "aura", "plum") effect(312, "aura", "sky") effect(313, "aura", "rose") effect(314, "aura", "gold")
 effect(220300, "burst", "plum", 1.2, "magic")
--- Magic of heroes: light, darkness, elements, spirit; 646 and 647 are light again.
+-- Magic of heroes: light, darkness, elements, spirit; 646 and 647 use light again.
 for school, look in pairs({[641] = {"strike", "gold", "magic"}, [642] = {"burn", "plum", "magic"}, [643] = {"frost", "sky", "thunder"}, [644] = {"burst", "plum", "magic"},
     [646] = {"strike", "gold", "thunder"}, [647] = {"strike", "cream", "thunder"}}) do
     for size, ending in ipairs({"010", "020", "030", "032"}) do effect(school .. ending, look[1], look[2], 0.9 + size * 0.15, look[3]) end
@@ -195,14 +195,14 @@ files["skeleton/war/protect"] = {Effect = {"aura", "sky", 2}}
 files["skeleton/war/warordersign"] = {blue = {"point", "sky", -1.2}, red = {"point", "rose", -1.2}, jijie = {"point", "gold", -1.2}}
 files["worldmap/cursor"] = {TapNor = {"halo", "leaf", 0.4}, TapObj = {"halo", "gold", 0.5}, TapErr = {"halo", "rose", 0.4}}
 
--- Beside the place where they are played: what our wall and the first attacker are drawn like.
+-- Offsets for effects that aren't drawn at the position where they are played: for the player's wall, and for the first attacker.
 local places = {["skeleton/ui/warcrit"] = {85, -18}, ["skeleton/ui/warcritblast"] = {-6, 20}}
 
 return function()
     for name, animations in pairs(files) do
         local rig = Rig.new(name)
         local place = places[name] or {0, 0}
-        rig:bone("root", nil, place[1], place[2], nil, name == "skeleton/ui/herorings" and {1, 0.36} or nil)  -- it lies on the ground
+        rig:bone("root", nil, place[1], place[2], nil, name == "skeleton/ui/herorings" and {1, 0.36} or nil)  -- flat on the ground
         if name == "skeleton/ui/capture" then
             rig:bone("anchorl", "root", -60, 0)
             rig:bone("anchorr", "root", 60, 0)

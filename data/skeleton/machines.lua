@@ -21,7 +21,7 @@ local function crossbow(folder)
     rig:write()
 end
 
-local function thrower(folder, usual)  -- what it throws when nobody names it
+local function thrower(folder, usual)  -- `usual`: the default missile
     local rig = Rig.new(folder)
     rig:part("frame", 90, 56, function() return path("M6 50 L40 6 L50 6 L84 50 Z", nil, "ink", 11) .. path("M6 50 L40 6 L50 6 L84 50 Z", nil, "bark", 6) end)
     rig:part("beam", 16, 96, function() return box(4, 4, 8, 88, 3, "bark", "ink", 3) end)
@@ -43,7 +43,7 @@ local function thrower(folder, usual)  -- what it throws when nobody names it
 end
 
 local function wall()
-    -- The gate and its towers, hung up by the middle of its foot.
+    -- The gate and its towers. The origin is the middle of the gate's foot.
     local left, top, width, height = 70, 392, 196, 354
     local x, y = rampart.at(rampart.gateway)
     local foot = {anchor = {(x - left) / width, 1 - (y - top) / height}}

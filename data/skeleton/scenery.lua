@@ -1,4 +1,4 @@
--- What moves over the home city's map, around its middle: clouds with their shadows; gulls and glints over the sea.
+-- Moving scenery of the home city's map, relative to its centre: clouds with shadows, and gulls and glints over the sea.
 local Rig = require("rig")
 local draw = require("draw")
 local plots = require("plots")
@@ -24,7 +24,7 @@ local function clouds()
     rig:write()
 end
 
--- Travellers on the road before the gate, there and back.
+-- People who walk along the road in front of the gate and back.
 local function walkers(rig, seconds, bones, slots)
     local colors = {{"rose", "bark"}, {"sky", "bark"}, {"leaf", "wine"}, {"gold", "night"}}
     for i, look in ipairs(colors) do
@@ -38,7 +38,7 @@ local function walkers(rig, seconds, bones, slots)
         if not out then ax, ay, bx, by = bx, by, ax, ay end
         local middleX, middleY, name, start = plots.width / 2, plots.height / 2, "walker" .. i, (i - 1) * seconds / 4
         local function place(share) return ax + (bx - ax) * share - middleX, ay + (by - ay) * share - middleY end
-        -- Half way round at the loop's end, so that it begins anew without a jump.
+        -- The position at the end of the loop, from which the walker continues at its start without a jump.
         local left = (seconds - start) / seconds
         local ex, ey = place(left)
         local sx, sy = place(0)
@@ -82,10 +82,10 @@ local function surface()
     rig:write()
 end
 
--- Flags, smoke and sails of the city's buildings, around the front corner of their ground.
+-- Moving flags, smoke and sails of the city's buildings, relative to the front corner of their ground.
 local motions = {
     wave = function(start) return {scale = {{0, 1, 1}, {0.5 + start, 0.84, 1.05}, {1.1 + start, 1, 0.96}, {1.6 + start, 0.9, 1.03}, {2.4, 1, 1}}} end,
-    turn = function() return {turn = {{0, 0, "line"}, {2.4, -90}}} end,  -- four sails: a quarter looks like the whole
+    turn = function() return {turn = {{0, 0, "line"}, {2.4, -90}}} end,  -- the four sails are equal, so a quarter turn is enough
     smoke = function() return {at = {{0, 0, -6, "line"}, {2.4, 16, 44}}, scale = {{0, 0.4, 0.4, "line"}, {2.4, 1.5, 1.5}}}, {alpha = {{0, 0}, {0.5, 1}, {1.4, 0.7}, {2.4, 0}}} end,
 }
 local function buildings()
@@ -112,7 +112,7 @@ local function buildings()
     solid.moving = nil
 end
 
--- What closes a road of the war map: a fence of stakes, or a rockfall.
+-- Barriers on roads of the war map: a fence of stakes, or a rockfall.
 local function barriers()
     local function stakes()
         local out = '<ellipse cx="60" cy="84" rx="56" ry="13" fill="#161a24" fill-opacity="0.2"/>'

@@ -1,4 +1,4 @@
--- The countries of a season introduce themselves: their flags gather in a ring, then the player's own steps forward.
+-- The introduction of a season's countries: their flags form a ring, then the player's own flag moves forward.
 -- One animation for each country, named by its code.
 local Rig = require("rig")
 local draw = require("draw")

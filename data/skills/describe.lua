@@ -1,4 +1,4 @@
--- Describes a skill by what its effects and triggers do, for skills without a text of their own.
+-- Writes the description of skills that don't have one, from their effects and triggers.
 local rules = require "buff.rules"
 
 local attributes = {
@@ -27,7 +27,7 @@ local races = {{"人类", "human"}, {"亡灵", "undead"}, {"精灵", "elf"}, {"�
 local kinds, grades = {{"地面", "ground"}, {"远程", "ranged"}, {"飞行", "flying"}}, {{"普通", "common"}, {"精英", "elite"},
     {"稀有", "rare"}}
 
-local moments = {  -- the third text: a moment of {1}, an enemy
+local moments = {  -- {Chinese, English, English with {1} for an enemy}
     [BEFORE_HIT] = {"攻击时", "when striking, ", "when {1} strikes, "}, [AFTER_ACCURACY] = {"命中时", "on a hit, ", "on a hit by {1}, "},
     [AFTER_DAMAGE] = {"造成伤害后", "after dealing damage, "},
     [AFTER_CRITICAL] = {"暴击时", "on a critical hit, "}, [AFTER_ACCURACY_DEF] = {"被命中时", "when hit, "},
@@ -40,10 +40,10 @@ local moments = {  -- the third text: a moment of {1}, an enemy
     [UNIT_KILL] = {"击败敌军后", "after a kill, "},
 }
 
--- A formula's value with its sign. Factors that a unit gives (its attack, its neighbours) make it a share.
+-- The value of a formula with its sign. Returns true as the second value if it is a share of another value, such as the unit's attack.
 local function amount(formula, divisor)
     local result, share = rules.results[formula] or tostring(formula or 0), 0
-    if result:find("return ") then result = result:match("return (%-?%d+)[^%d]") or "0" end  -- a longer one: its first case
+    if result:find("return ") then result = result:match("return (%-?%d+)[^%d]") or "0" end  -- of a longer formula only the first case is used
     local count
     for _, factor in ipairs {"^%w+%.%w+%.%w+%*", "%*%w+%.%w+%.%w+$"} do
         result, count = result:gsub(factor, "")
@@ -63,21 +63,21 @@ local function amount(formula, divisor)
     end
     return sign .. shown(string.format("%.10g", math.abs(first) / divisor)), share > 0
 end
--- How strong a spell is beside others, from the factors of its formula.
+-- The strength of a spell compared with others, from the factors of its formula.
 local function strength(formula)
     local result = rules.results[formula]
     local factor, growth = result:match("([%d.]+)%*magicnum.*%(level%-1%)%*([%d.]+)%)")
     if not factor then return {"", ""} end
-    if not result:find("magicnum2") then return {"（微弱）", " (faint)"} end  -- less than a hundredth of others
+    if not result:find("magicnum2") then return {"（微弱）", " (faint)"} end  -- less than a hundredth of the others' strength
     return say("（强度{1}）", " (power {1})", shown(value(1, ("%g*(1+(lv-1)*%s)"):format(factor * 100, growth))))
 end
 
 local function percent(text) return (amount(text, 100) or "") .. "%" end
-local function share(text) return amount(text, 100):sub(2) end  -- without a sign
+local function share(text) return amount(text, 100):sub(2) end  -- without the sign
 
 local function briefly(text) return say("{1}（仅此一刻）", "{1}, for that moment only", text) end
 
--- A chance and what it adds to the damage, of which either may be 0.
+-- A chance and the additional damage; either can be 0.
 local function both(chance, prob, damage, times)
     local first, second = say("{1}{2}", "{1} {2}", chance, percent(prob)), say("{1}{2}", "{1} {2}", damage, percent(times))
     if amount(prob) == amount(0) then return second end
@@ -89,7 +89,7 @@ local function attribute(change)
     local name, divisor = attributes[change.attrtype], inPercent and 100 or 1
     local text, share = amount(change.value, divisor)
     local unit = (inPercent or share) and text and "%" or ""
-    -- Where levels add up, the first time brings the whole value, each further one only what the levels add to it.
+    -- If levels are added up, the first application has the full value, and each further one only the growth of its levels.
     local first, growth = rules.results[change.value]:match("^([%d.]+)%+%(level%-1%)%*([%d.]+)$")
     if change.stack == 1 and first ~= growth then
         return say("{1}{2}{4}（首次{3}{4}）", "{1} {2}{4} (the first time {3}{4})", name, amount(growth .. "*level", divisor), text, unit)
@@ -157,7 +157,7 @@ local function units(p, holder)
     return say("{1}{2}部队", "{1}{2}troops", side, filter and {filter[1], filter[2] .. " "} or {"", ""})
 end
 
--- "the target's", "your troops'", "its"
+-- Possessive forms: "the target's", "your troops'", "its"
 local function owner(unit)
     local name = unit[2]
     return {unit[1], name == "it" and "its" or name .. (name:sub(-1) == "s" and "'" or "'s")}
@@ -165,9 +165,9 @@ end
 
 local nothing = amount(0)
 local always = share(10000)
-local brief = {[12] = true, [16] = true, [17] = true}  -- their lifetime says nothing
+local brief = {[12] = true, [16] = true, [17] = true}  -- effects whose lifetime isn't mentioned
 
--- What must hold at that moment.
+-- The condition that must be fulfilled at that moment.
 local function condition(trigger)
     local p = trigger.params
     if trigger.type == 1 then return {"被包围时，", "while surrounded, "} end
@@ -181,14 +181,14 @@ local function condition(trigger)
     return say("英雄{1}高于敌方英雄时，", "while your hero's {1} is above the enemy hero's, ", compared)
 end
 
--- How often, of what may happen again and again.
+-- The limit for repeated effects.
 local function limit(trigger)
     if trigger.maxtimes < 1 or not moments[trigger.timing] then return nil end
     return say("（最多{1}次）", trigger.maxtimes == 1 and " (once)" or " (at most {1} times)", trigger.maxtimes)
 end
 
--- A change without a lifetime that one of these moments brings is gone before it counts. What it then takes back is reckoned
--- with its own bonus, so a share of the attribute leaves a loss.
+-- A change without a lifetime that is applied at one of these moments ends before it takes effect. When it is removed, the amount is calculated
+-- with the bonus included. Therefore a share of the attribute results in a loss.
 local tooLate = {[COMBAT_START] = true, [AFTER_CRITICAL] = true, [AFTER_DAMAGE] = true, [CATK_AFTER_HIT] = true}
 local function loss(p)
     local share = rules.results[p.value]:match("^([%d.]+)%*attacker%.attributes%." .. p.attrtype .. "$")
@@ -196,11 +196,11 @@ local function loss(p)
     return percent > 2 and say("{1}-{2}%", "{1} -{2}%", attributes[p.attrtype], shown(percent)) or nil
 end
 
--- What a trigger waits for once `before` has come, and who has what it makes.
+-- The moment at which a trigger acts after `before`, and the unit that gets its effects.
 local function occasion(p, holder, before)
     local trigger = rules.triggers[p.triggerid]
     local when, unit = moments[trigger.timing], units(p, holder)
-    local lasts = p.control and p.lifebase or tonumber(rules.results[trigger.lasttimefunc])  -- ms; 1: within the moment before
+    local lasts = p.control and p.lifebase or tonumber(rules.results[trigger.lasttimefunc])  -- in ms; 1: only during the moment before
     if not when or lasts == 1 then return before, unit end
     if when[3] and p.team == 2 then
         when = say("{1}" .. when[1], when[3], p.targetnum and {"随机一队敌军", "one random enemy"} or {"敌军", "an enemy"})
@@ -230,7 +230,7 @@ local function gather(lines, ids, holder, moment, times, late)
             local does = tell[effect.type](p)
             if late and effect.type == 1 and not p.lifebase then does = loss(p) or briefly(does) end
             local life = (p.lifebase or 0) > 0 and not brief[effect.type] and say("，持续{1}秒", " for {1} s", p.lifebase / 1000) or {"", ""}
-            local actor = effect.type == 30 and holder == target and {"我方", "your side"} or holder  -- they never help an enemy
+            local actor = effect.type == 30 and holder == target and {"我方", "your side"} or holder  -- summoned units never help an enemy
             local line = say(effect.type == 0 and "{1}{3}" or "{1}{2}{3}{4}{5}", effect.type == 0 and "{1}{3}" or "{1}{2} {3}{4}{5}", moment,
                 acts[effect.type] and actor or owner(holder), does, life, times or {"", ""})
             line[2] = line[2]:gsub("^%l", string.upper)
@@ -243,7 +243,7 @@ local function gather(lines, ids, holder, moment, times, late)
     end
 end
 
--- Of a skill that strikes enemies by lot.
+-- The targets of a skill that strikes random enemies.
 local function struck(skill)
     local everywhere, everybody, byLot = 9, 11, 3
     if skill.type ~= 0 or skill.target.type ~= byLot then return nil end

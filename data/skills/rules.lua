@@ -1,5 +1,5 @@
--- The words in which skills are told. A text is a pair {Chinese, English}; say() fills both languages of a pattern with
--- numbers, texts and pairs in place of {1}, {2}, ...
+-- Functions that define skills. A text is a pair {Chinese, English}. say() fills a pattern in both languages with
+-- numbers, texts and pairs for {1}, {2}, ...
 local rules = {skills = {}, english = {}}
 
 function say(pattern, english, ...)
@@ -13,7 +13,7 @@ function say(pattern, english, ...)
     return {fill(pattern, 1), fill(english, 2)}
 end
 
--- A value that follows the level, as descriptions hold it; `shown` values stand out.
+-- A value that depends on the level, in the notation of descriptions. `shown` highlights it.
 function value(label, expression) return "${" .. label .. "#" .. expression .. "}" end
 function shown(text) return "<font color='#04ff46'>" .. text .. "</font>" end
 
@@ -24,7 +24,7 @@ local function translated(text)
     return text[1]
 end
 
--- A skill that works by itself. Fields that only used skills need keep fixed values; more may replace them.
+-- Defines a passive skill. Fields that only active skills need have default values, which `fields` can replace.
 function skill(id, name, desc, fields)
     if rules.skills[id] then error("skill " .. id .. " is told twice", 2) end
     local t = {
@@ -38,7 +38,7 @@ function skill(id, name, desc, fields)
     return t
 end
 
--- Texts for the skills that were told without one.
+-- Writes the missing descriptions.
 function rules.describe()
     local describe = require "skills.describe"
     for _, t in pairs(rules.skills) do

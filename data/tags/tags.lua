@@ -1,4 +1,4 @@
--- The names of message tags and their numbers, read from those that client and server share.
+-- Names and numbers of message tags, read from the sources that client and server share.
 local here = debug.getinfo(1, "S").source:match("^@(.*)/") or "."
 local tags = {}
 for file in io.popen("ls " .. here .. "/../../src/native/tags/*.h"):lines() do

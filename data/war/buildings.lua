@@ -1,5 +1,5 @@
--- What stands in big cities: public buildings for all, private ones on the fiefs.
-local produced = {{2, 300}, {3, 260}, {13, 20}}  -- currency and hourly yield at level 1, by the fief's place
+-- Buildings in large cities: public ones, and private ones on fiefs.
+local produced = {{2, 300}, {3, 260}, {13, 20}}  -- currency and hourly yield at level 1, by the fief's position
 local levels = 10
 local monuments = {{"人类丰碑", "Human Monument"}, {"亡灵丰碑", "Undead Monument"}, {"精灵丰碑", "Elf Monument"}, {"兽人丰碑", "Orc Monument"}}
 local rare = 5
@@ -33,7 +33,7 @@ return function(land, write)
     rows(1, 1, function(level) return {armyAmt = 2 * level} end)
     rows(2, 1, function(level) return {durablePercent = 5 * level} end)
     for place, yield in ipairs(produced) do rows(3, place, function(level) return {cyType = yield[1], buildAmt = yield[2] * level, buildTime = 3600} end) end
-    for race in ipairs(monuments) do  -- percent of damage, health and magic, half of it for rare soldiers
+    for race in ipairs(monuments) do  -- percent of damage, health and magic; rare soldiers get half
         rows(4, race, function(level) return {show = {[race] = {level, level, level}, [rare] = {level / 2, level / 2, level / 2}}, desc = {strength = level}} end)
     end
     rows(5, 1, function(level) return {amount = 2 + level} end)

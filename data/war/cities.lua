@@ -1,15 +1,15 @@
--- What the cities are: rows, garrisons and what a fief of that level asks for.
+-- The tables of cities: rows, garrisons, and requirements for fiefs, by level.
 local enemies = require "enemies"
 local largeForce, capitalForce = {30, 40, 50, 80, 120, 200, 300}, 100  -- by level
 
--- The outposts between the countries are the first enemy cities on everybody's way. In a season's first days one team alone falls there, all three with full
--- ranks win (bench_formations).
+-- The outposts between the countries are the first enemy cities that all players reach. In the first days of a season a single team loses there,
+-- and three full teams win (measured by bench_formations).
 local outpost = {number = 13, army = 8, team = 11008, amount = 5, least = 60}
 
--- Who holds a city when a season begins: large ones and those around the capital belong to its country, the rest to nobody.
+-- The owner of a city at the start of a season. Large cities and those around the capital belong to its country, all others are unowned.
 local function firstHolder(city) return city.number and city.number <= 11 and city.country or 0 end
 
--- By level: soldier types, who leads and his skills for sieges; the same for the elite, which also has the monument of its hero's race.
+-- By level: soldier types, the hero with skills for sieges; the same for the elite, which also has the monument of its hero's race.
 local garrisons = {
     {{1101, 1102, 1103, 1104}, {212, 71011, 71027, 71037}, {313, 71025, 71035}, 110},
     {{1201, 1202, 1206, 1203}, {222, 71012, 71028, 71038}, {321, 71026, 71036}, 120},
@@ -45,14 +45,15 @@ return function(land, write)
                 durable = walled and 2000 * city.level or 0, buffType = city.level % 3 + 1,
                 honor = big and 20 * city.level or 0, achieve = big and 10 * city.level or 0,
                 ore = {coin = 400 * city.level, wood = 300 * city.level, stone = 200 * city.level, iron = 100 * city.level, crystal = 40 * city.level},
-                monsteramt = 2 + city.level, monstermax = 20 + 10 * city.level, boss = 11010 + city.level}  -- an undefended village can hold
+                -- monsters that an undefended village can hold
+                monsteramt = 2 + city.level, monstermax = 20 + 10 * city.level, boss = 11010 + city.level}
         end
     end
     write("war/warmap", rows)
     for id, country in ipairs(land.countries) do homes[id] = {name = T(country[1], country[2])} end
     write("place/pkplace", homes)
 
-    local function writeTeam(id, level, elite, least)  -- it grows with the season's world level
+    local function writeTeam(id, level, elite, least)  -- the strength grows with the season's world level
         local levels = {}
         write("combatteam/" .. id, garrison(level, elite > 0))
         for worldLevel = 1, 80 do
@@ -63,13 +64,13 @@ return function(land, write)
     end
     for level = 1, 7 do
         write("war/warcityarmy/" .. level, {{teamId = 11000 + level, amount = 2 + level}})
-        local isTarget = level == 7  -- of the season: strong guards, but no more than one country's lords can beat
+        local isTarget = level == 7  -- the season's target: strong guards, but the players of one country must be able to beat them
         write("war/warcityarmy/" .. 10 + level, {{teamId = 11000 + level, amount = isTarget and 8 or 6 + 2 * level}, {teamId = 11010 + level, amount = isTarget and 4 or 2 + level}})
         for _, elite in ipairs {0, 10} do writeTeam(11000 + elite + level, level, elite) end
     end
     write("war/warcityarmy/" .. outpost.army, {{teamId = outpost.team, amount = outpost.amount}})
     writeTeam(outpost.team, 3, 0, outpost.least)
-    local fiefDevotion = {50, 100, 200, 1500, 50, 4000, 6000}  -- only capitals have level 5: the first fief is theirs
+    local fiefDevotion = {50, 100, 200, 1500, 50, 4000, 6000}  -- level 5 exists only for capitals, where players open their first fief
     for _, map in ipairs(land.maps) do
         local levels = {}
         for level = 1, 7 do
@@ -84,7 +85,7 @@ return function(land, write)
     write("war/warcitycofig", {{tired = 100, screennum = 12, reducedurable = 200, stone = 250, assasintimes = 3}})
     write("war/transarmy", {{id = 1, cost = 10}, {id = 2, cost = 20}})
     local steps, bossSteps, ticket = {}, {}, {type = 4, param = 174, value = 1}
-    for worldLevel = 1, 80 do  -- experience of the hero who won; battles show the last entry
+    for worldLevel = 1, 80 do  -- experience for the hero who won; battles show the last entry
         local experience, silver = {type = 20, param = 0, value = 45 + 5 * worldLevel}, {type = 1, param = 13, value = 20 + 2 * worldLevel}
         steps[worldLevel] = {worldlevel = worldLevel, droplist = {experience, silver}}
         bossSteps[worldLevel] = {worldlevel = worldLevel, droplist = {experience, silver, ticket}}
@@ -99,7 +100,7 @@ return function(land, write)
         end
         return list
     end)())
-    -- One row for each place; the last is everybody else's.
+    -- One row for each place; the last one is for all further places.
     for level = 1, 7 do
         local places = {}
         for rank = 1, 31 do places[rank] = {rank = rank, dropList = {{type = 1, param = 13, amount = 100 * level * (rank == 1 and 4 or rank <= 3 and 3 or rank <= 10 and 2 or 1)}}} end

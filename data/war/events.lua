@@ -1,4 +1,4 @@
--- The war's events: when they come and what they give.
+-- The war's events: dates and rewards.
 local holy, lostCity, fight, jewel = 1, 4, 8, 16  -- bits of `waractivity.activityType`
 local evening, warLevels = 20 * 3600, 13
 
@@ -7,7 +7,7 @@ return function(land, write)
         local rows = {}
         local days = campaign == 1 and {{holy, 1, 4, 6}, {jewel, 0, 2, 3, 5}} or {{holy, 1, 4, 6}, {fight, 2, 5}, {jewel, 0, 3}}
         if campaign >= 3 then table.insert(days, {lostCity, 3}) end
-        for _, event in ipairs(days) do  -- from Sunday, 0
+        for _, event in ipairs(days) do  -- starting with Sunday (0)
             for i = 2, #event do rows[#rows + 1] = {type = event[1], weekStartTime = event[i] * 86400 + evening} end
         end
         write("war/warcampaignactivitytime/" .. campaign, rows)

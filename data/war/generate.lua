@@ -1,4 +1,4 @@
--- Makes the country war's maps and tables: luajit generate.lua <resource folder>
+-- Writes the maps and tables of the country war: luajit generate.lua <resource folder>
 local here = arg[0]:match("^(.*/)") or "./"
 package.path = here .. "?.lua;" .. here .. "../economy/?.lua;" .. here .. "../art/?.lua;" .. package.path
 local writer = require("writer")

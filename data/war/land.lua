@@ -1,12 +1,12 @@
--- The war maps. One sector is laid out here; every country gets the same one, turned around the middle, so that none has the better
--- land. Places are {distance from the middle, direction within the sector}, both as shares.
+-- The war maps. One sector is defined here. Each country gets a copy, rotated around the centre, so that no country has better
+-- land. Positions are {distance from the centre, direction within the sector}, both as shares.
 local land = {}
 
 land.countries = {
     {"阿斯顿", "Aston", "晨曦", "Dawn"}, {"卡德雅", "Kadria", "赤砂", "Redsand"}, {"洛文兰", "Lovenland", "翠林", "Greenwood"},
     {"格兰姆", "Gramm", "霜原", "Frost"}, {"法洛林", "Faroline", "海岬", "Cape"}, {"圣塔特", "Santat", "雷山", "Thunder"},
 }
--- How battlefields of their lands look (data/art/warfield.lua).
+-- The ground of each country's battlefields (data/art/warfield.lua).
 land.grounds = {"meadow", "desert", "meadow", "snow", "meadow", "moor"}
 
 -- {kind, level, distance, direction, name}; the capital is number 0.
@@ -31,12 +31,13 @@ land.cities = {
 }
 land.middle = {id = 900, level = 7, name = {"永恒之城", "The Eternal City"}}
 
--- Roads between numbers of one sector; "next" and "last" are those of the neighbours. Guides lead to the capital's first one.
+-- Roads between city numbers of a sector; "next" and "last" mean the neighbouring sectors. Guides lead to the first road of the capital.
 land.roads = {
     {0, 4}, {0, 1}, {0, 5}, {0, 6}, {0, 7}, {4, 2}, {5, 3}, {2, 8}, {3, 9}, {6, 1}, {7, 1}, {6, 8}, {7, 9}, {8, 10}, {9, 11}, {1, 10}, {1, 11},
     {10, 14}, {11, 14}, {11, 12}, {10, 12, "last"}, {9, 13}, {8, 13, "last"}, {13, 15}, {12, 16}, {13, 12}, {14, "middle"}, {16, "middle"},
 }
--- Closed until someone breaks through. What lies behind stays under clouds. The capital's own is for beginners; a way leads around it.
+-- Roads that are closed until a player breaks through. The land behind them is covered by clouds. The capital's barrier is for beginners;
+-- a road leads around it.
 land.barriers = {{0, 4}, {10, 14}, {11, 14}, {11, 12}, {10, 12, "last"}, {13, 12}}
 land.behind = {12, 14, 16}
 
@@ -45,7 +46,7 @@ land.maps = {
     {id = 2, countries = 6, width = 6144, height = 4096},
 }
 
--- A capital's id is its country's; the others of country 2 are 201, 202, ...
+-- A capital has the id of its country. The other cities of country 2 are 201, 202, ...
 function land.idOf(country, number) return number == 0 and country or country * 100 + number end
 
 local function placeOf(map, country, city)
@@ -54,7 +55,7 @@ local function placeOf(map, country, city)
     return {x = math.floor(map.width / 2 - wide * city[3] * math.cos(angle) + 0.5), y = math.floor(map.height / 2 + high * city[3] * math.sin(angle) + 0.5)}
 end
 
--- Pairs of city ids for roads or barriers as they stand above.
+-- Pairs of city ids for a list of roads or barriers like those above.
 function land.pairsOf(map, rows)
     local list = {}
     for country = 1, map.countries do
@@ -66,7 +67,7 @@ function land.pairsOf(map, rows)
     return list
 end
 
--- Pictures of the sheet "campaign": {frame, width, height, how high the middle of the ground lies} (data/warmap/cities.lua).
+-- Pictures in the sheet "campaign": {frame, width, height, height of the ground's centre} (data/warmap/cities.lua).
 local pictures = {{"campaign/500.png", 205, 117, 45}, {"campaign/501.png", 274, 162, 61}, {"campaign/502.png", 339, 212, 76}, {"campaign/503.png", 402, 257, 92}, {"campaign/504.png", 484, 363, 112}}
 local ruins = {"campaign/505.png", 310, 197, 70}
 function land.pictureOf(city)
@@ -75,15 +76,15 @@ function land.pictureOf(city)
     return pictures[city.level >= 7 and 5 or city.kind == "capital" and 4 or city.level >= 4 and 3 or 2]
 end
 
--- ---- boxes {x, y of the middle, width, height}: what takes taps, with a little room around it
+-- ---- boxes {x and y of the centre, width, height}: tappable areas with some space around them
 
-local function cityBox(city)  -- its picture and, below, its name
+local function cityBox(city)  -- the city's picture, and its name below
     local picture = land.pictureOf(city)
     return {city.pos.x, city.pos.y + picture[3] / 2 - picture[4] - 17, math.max(picture[2], 280) + 12, picture[3] + 46}
 end
 local function barrierBox(from, to) return {(from.x + to.x) / 2, (from.y + to.y) / 2 + 10, 130, 100} end
 
--- How far the first must go to lie beside the other, by the shorter way; nothing when it does.
+-- How far `a` must move to be beside `b`, in the direction of the shorter distance. Returns nothing if they don't overlap.
 local function wayOut(a, b)
     local dx, dy = a[1] - b[1], a[2] - b[2]
     local x, y = (a[3] + b[3]) / 2 - math.abs(dx), (a[4] + b[4]) / 2 - math.abs(dy)
@@ -92,7 +93,7 @@ local function wayOut(a, b)
     return 0, dy < 0 and -y - 1 or y + 1
 end
 
--- Cities give way to each other and to barriers until each can be tapped.
+-- Moves cities away from each other and from barriers until each can be tapped.
 local function spread(map, cities)
     local byId = {}
     for _, city in ipairs(cities) do byId[city.id] = city end
@@ -126,7 +127,7 @@ local function spread(map, cities)
     for _, city in ipairs(cities) do city.pos.x, city.pos.y = math.floor(city.pos.x + 0.5), math.floor(city.pos.y + 0.5) end
 end
 
--- Every city of a map: {id, kind, level, pos, name, country}, the countries one after the other.
+-- All cities of a map, sorted by country: {id, kind, level, pos, name, country}.
 local placed = {}
 function land.citiesOf(map)
     if placed[map.id] then return placed[map.id] end
@@ -147,15 +148,15 @@ function land.citiesOf(map)
     return list
 end
 
--- Castles as they are drawn, with their plate: {frame, width, height, how high the middle of the ground lies}.
+-- Castles with their name plate: {frame, width, height, height of the ground's centre}.
 land.castle = {"campaign/castle.png", 163, 121, 36}
-local function castleOf(city)  -- the player's own stands by his capital; others, by some villages, can be raided
+local function castleOf(city)  -- the player's own castle is near the capital; castles near some villages can be raided
     if city.kind == "capital" then return 10000000 + city.id end
     return city.number and city.number >= 4 and city.number <= 9 and 3000 + city.id or nil
 end
 
--- What can be tapped beside cities: castles {id, pos, country} and, by their city's id, the four fiefs of large ones. All as near to
--- their city as neither pictures nor names nor barriers are in the way; roads only where there is no other room nearby.
+-- Tappable places other than cities: castles {id, pos, country}, and the four fiefs of large cities by city id. They are as near to their
+-- city as possible without covering pictures, names or barriers. They cover roads only if there is no other space nearby.
 function land.sitesOf(map)
     local cities, taken, roads, at, fiefs, castles = land.citiesOf(map), {}, {}, {}, {}, {}
     local function take(box) taken[#taken + 1] = box end
@@ -174,7 +175,7 @@ function land.sitesOf(map)
         local from, to = at[road[1]], at[road[2]]
         for share = 0, 1, 0.05 do roads[#roads + 1] = {from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share, 20, 20} end
     end
-    -- A box of that size, whose middle lies `up` above its place. At the map's upper edge it would lie under the bars.
+    -- Finds space for a box of that size, whose centre is `up` above its position. Near the map's upper edge, panels would cover it.
     local function settle(pos, wide, high, up)
         for _, search in ipairs {{350, roads}, {1500, {}}} do
             for far = 100, search[1], 10 do

@@ -1,4 +1,4 @@
--- The war's lessons: the defence of the capital, and the cities that a beginner takes.
+-- The war's tutorial: the defence of the capital, and the first cities that a beginner takes.
 local function story(id) return {{type = 5, mgrName = "plot.plotmgr", funcName = "ForceOpenPlot", param = {id}}} end
 
 -- Stacks are {type, number[, level]}.
@@ -14,7 +14,7 @@ return function(_, write)
     team(write, champion, T("黑暗统领", "Dark captain"), 321, 5, {{1201, 80}, {1203, 40}, {1202, 40}})
     team(write, guards, T("王城卫队", "Royal guards"), 211, 3, {{1101, 60}, {1102, 30}})
     team(write, helpers, T("国王援军", "The king's reinforcements"), 313, 15, {{1101, 120}, {1102, 120}}, 5)
-    -- Who comes back to the battle knows it already.
+    -- The story isn't repeated for players who return to the battle.
     local isPending = code [[function()
         local defence = AppStatic:getManager("playerdata.playerdatamgr"):GetPlayerDataOne("warguide")
         return defence ~= nil and defence.time == 0
@@ -26,8 +26,9 @@ return function(_, write)
         enterOpt = {isPending, story(8020)[1]},
     }})
 
-    -- The cities that are taken: {teams, hero's level, soldiers' level, stacks}. Who sends all that he has by then wins more often than not, with full
-    -- ranks always, with one team alone never (bench_formations); for the large one the king sends help. Whoever has fallen there doesn't come back: the next try is easier.
+    -- The first cities: {teams, hero's level, soldiers' level, stacks}. Players who send all teams that they have at that time usually win. With full
+    -- teams they always win, and with a single team never (measured by bench_formations). The king sends help for the large city. Defeated guards
+    -- don't return, so a second attempt is easier.
     for place, city in ipairs {
         {2, 2, 1, {{1101, 102}, {1102, 76}}}, {4, 4, 2, {{1101, 105}, {1102, 93}}}, {3, 5, 3, {{1101, 83}, {1102, 70}, {1201, 47, 2}}}, {5, 7, 4, {{1101, 130}, {1102, 120}, {1201, 90}}},
     } do

@@ -1,4 +1,4 @@
--- The ground of the small war map, 800 × 532: land and roads.
+-- The background of the small war map, 800 × 532: land and roads.
 local draw = require("draw")
 local width, height = 800, 532
 

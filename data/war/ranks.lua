@@ -1,4 +1,4 @@
--- Rewards by place.
+-- Rewards by rank. `lasts` are the last ranks of each band.
 local function places(lasts, drops)
     local rows = {}
     for i, last in ipairs(lasts) do rows[last] = {rank = last, dropList = drops(i, 1), secdropList = drops(i, 2)} end

@@ -1,14 +1,14 @@
--- Seasons, war levels, titles and what a season brings.
+-- Seasons, war levels, titles and rewards of a season.
 local function currency(param, amount) return {type = 1, param = param, amount = amount} end
 local silver, gold, coin = 13, 1, 2
 
 -- {name, English, force}
-local countryLevels = {  -- given, as the cities below
+local countryLevels = {  -- given, like the next table
     {"城邦", "City-state", 0}, {"公国", "Duchy", 90}, {"大公国", "Grand duchy", 180}, {"王国", "Kingdom", 280}, {"联合王国", "United kingdom", 400}, {"帝国", "Empire", 600},
     {"神圣帝国", "Holy empire", 800}, {"天国", "Heavenly kingdom", 1100}, {"永恒天国", "Eternal heavenly kingdom", 1600}, {"神国", "Divine kingdom", 2200},
     {"至尊神国", "Supreme divine kingdom", 3000},
 }
-local cityLevels = {  -- of a big city that a country must hold, by map
+local cityLevels = {  -- levels of large cities that a country must hold, by map
     {0, 2, 3, 4, 5, 6, 7, 7, 7, 7, 7}, {0, 2, 3, 4, 4, 4, 5, 5, 5, 5, 5}, {0, 2, 3, 3, 4, 4, 5, 5, 5, 5, 5}, {0, 2, 3, 4, 4, 5, 5, 6, 6, 7, 7}, {0, 2, 3, 4, 4, 5, 5, 6, 6, 6, 6},
 }
 local cityLevelsOfMap = {1, 1, 1, 2, 3, 4, 5, 4, 5}
@@ -34,7 +34,7 @@ return function(land, write)
     end
     write("war/countrywork", all)
 
-    -- One for each war level. The target may be attacked `targetTime` after the start; lords join until `joinTime`.
+    -- One row for each war level. The target city can be attacked from `targetTime` after the start; players can join until `joinTime`.
     local campaigns, levels, day = {}, {}, 86400
     for level in ipairs(warLevels) do
         local isFirst, map = level == 1, level <= 2 and 1 or 2
@@ -68,8 +68,8 @@ return function(land, write)
         {levelcost = chariot("攻城时城墙耐久消耗+", "Damage to walls +"), hint = T("攻城车更快地攻破城墙", "Siege chariots break walls faster")},
     })
 
-    -- The season's journey: {what, English, what counts, how much, lowest title, for the whole country}. Deeds have their
-    -- names in liveness/livenessdeed, too.
+    -- The season's journey: {Chinese, English, kind of deed, value, lowest title, for the whole country}. Names of deeds are the same as
+    -- in liveness/livenessdeed.
     for id, task in ipairs {
         {"占领一座城市", "Take one city", "city", 1, 1}, {"参加十场城战", "Fight in ten city battles", "battle", 10, 1}, {"获得一千贡献", "Earn a thousand devotion", "devotion", 1000, 1},
         {"拥有一处封地", "Hold a fief", "fief", 1, 1}, {"国家占领五座城市", "Take five cities as a country", "city", 5, 2, true}, {"捐助十次城市建设", "Donate ten times to a city's buildings", "donation", 10, 1},
@@ -117,7 +117,7 @@ return function(land, write)
     write("war/wartreasure/wartreasureconfig", {{maxgetbox = 7, refreshgold = 50}})
     local function item(id, amount) return {type = 4, param = id, amount = amount} end
     write("war/wartreasure/wartreasuredrop", {
-        small = {currency(silver, 500)},  -- an hour's income; an army marches for it
+        small = {currency(silver, 500)},  -- the yield of an hour, since an army has to march for it
         big = {currency(gold, 100), item(174, 1)},
         wish = {currency(coin, 20000), currency(3, 15000), currency(silver, 200), item(1001, 5), item(101, 2), item(174, 1), currency(6, 800), item(196, 3)},
     })

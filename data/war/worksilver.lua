@@ -1,2 +1,2 @@
--- The silver that a building of a large city takes to its next level: guides keep it for a fief's own.
+-- The silver for the next level of a building in a large city. Guides make the player keep it for their own fief.
 return function(level) return 50 * level ^ 2 end

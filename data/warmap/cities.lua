@@ -11,7 +11,7 @@ local function house(x, y, w, d, h, roof, wall)
     wall = wall or s.plaster
     return box(x, y, 0, w, d, h, wall) .. s.windowR(x + w * 0.3, y, h * 0.35, w * 0.22, h * 0.35) .. s.windowL(x, y + d * 0.35, h * 0.35, d * 0.2, h * 0.35) .. gable(x, y, h, w, d, h * 0.9, roof, wall[1], 4)
 end
-local function hut(x, y, w, d, h, roof, wall)  -- the other way round
+local function hut(x, y, w, d, h, roof, wall)  -- with the ridge in the other direction
     wall = wall or s.plaster
     return box(x, y, 0, w, d, h, wall) .. s.windowR(x + w * 0.35, y, h * 0.3, w * 0.3, h * 0.4) .. across(x, y, h, w, d, h * 0.9, roof, wall[2], 4)
 end
@@ -22,7 +22,7 @@ local function keep(x, y, size, h, wall, roof)
         .. s.teeth(x, y, h, size, size, wall, 7) .. box(x + inset, y + inset, h, size - 2 * inset, size - 2 * inset, h * 0.45, wall) .. pyramid(x + inset, y + inset, h * 1.45, size - 2 * inset, size - 2 * inset, size * 0.6, roof, 5)
 end
 
--- Walls around the square, with a gate to the right; `inside` is drawn between the back and the front walls.
+-- Walls around the square with a gate on the right. `inside` is drawn between the back and the front walls.
 local function walled(size, height, wall, corner, inside, fill)
     local thick = 9
     return function()
@@ -66,7 +66,7 @@ local function ruins()
         .. drum(84, 84, 0, 34, 12, s.dark) .. ('<ellipse cx="%g" cy="%g" rx="20" ry="10" fill="#a678dd" fill-opacity="0.6"/>'):format(x, y + 28) .. draw.path(("M%g %g l13 -30 l-13 -30 l-13 30 Z"):format(x, y + 22), {"white", "plum"}, "ink", 2.5)
         .. drum(10, 158, 0, 13, 50, s.dark) .. drum(158, 10, 0, 13, 60, s.dark) .. stump(0, 96, 10, 52, 30) .. stump(0, 24, 10, 40, 18) .. stump(26, 0, 40, 10, 22) .. stump(106, 0, 44, 10, 34) .. drum(6, 6, 0, 14, 40, s.dark)
 end
--- Castles that can be raided: one kind for other players, one for the player himself.
+-- Castles that can be raided: one picture for other players, one for the player's own castle.
 local function manor(roof, banner)
     return function()
         return ground(118, "mist/0.7") .. tower(104, 104, 12, 84, roof) .. keep(34, 34, 56, 54, s.stone, roof) .. s.flag(62, 62, 110, 36, banner) .. tower(14, 104, 11, 60, roof) .. tower(104, 14, 11, 60, roof)
@@ -74,13 +74,14 @@ local function manor(roof, banner)
     end
 end
 
-s.ground = function(size)  -- the home city's houses without their plates
+s.ground = function(size)  -- the houses of the home city without their plates
     local x, y = s.at(size / 2, size / 2, 0)
     return s.lies(draw.oval(x, y, size * 0.98, size * 0.52, "bark/0.22"))
 end
 local houses = require("houses")
 return {
-    build1 = {138, 0.5, houses.barracks}, build2 = {138, 0.5, houses.headquarters}, build3 = {138, 0.5, houses.market}, build4 = {138, 0.5, houses.drill}, build5 = {138, 0.5, houses.heroes},  -- public and private buildings by their kind
+    -- public and private buildings, by kind
+    build1 = {138, 0.5, houses.barracks}, build2 = {138, 0.5, houses.headquarters}, build3 = {138, 0.5, houses.market}, build4 = {138, 0.5, houses.drill}, build5 = {138, 0.5, houses.heroes},
     ["500"] = {120, 0.62, hamlet}, ["501"] = {140, 0.74, walled(140, 26, s.wood, corner(9, 40, s.red, s.wood), town)}, ["502"] = {172, 0.78, walled(172, 32, s.stone, corner(12, 54, s.red), fort)},
     ["503"] = {206, 0.8, walled(206, 38, s.stone, corner(14, 66, s.blue), castle)}, ["504"] = {236, 0.86, walled(236, 44, s.stone, corner(16, 80, s.violet), citadel, "cream")},
     ["505"] = {170, 0.72, ruins}, castle = {118, 0.5, manor(s.red, "rose")},

@@ -1,5 +1,5 @@
--- What stands on the war maps' land, in the sheet "campaignobs01": plants and mountains as the world's lands have them, in the colours of
--- their climate. Each is {width, height, shapes, frame = ..., foot = how far above the lower edge it stands}; a frame begins with the number of its layer.
+-- Plants and mountains on the war maps, in the sheet "campaignobs01". They are the same as in the lands, in the colours of
+-- their climate: {width, height, shapes, frame = ..., foot = height of the foot above the lower edge}. A frame's name begins with its layer's number.
 local draw, nature, plants, barriers = require("draw"), require("nature"), require("plants"), require("barriers")
 local foot = 10
 

@@ -1,4 +1,4 @@
--- Makes the war map's pictures and land: luajit generate.lua <resource folder>
+-- Draws the war map's pictures and land: luajit generate.lua <resource folder>
 local here = arg[0]:match("^(.*/)") or "./"
 for _, folder in ipairs({"", "../war/", "../city/", "../economy/", "../art/", "../worldmap/"}) do package.path = package.path .. ";" .. here .. folder .. "?.lua" end
 local writer = require("writer")
@@ -12,7 +12,7 @@ end
 for name, city in pairs(require("cities")) do
     local size, scale, make = city[1], city[2], city[3]
     local width, height = (2 * size + 90) * scale
-    draw.picture(0, 0, function()  -- how high it comes
+    draw.picture(0, 0, function()  -- measures the height
         solid.place(0, 0)
         solid.thing(make)
         height = math.ceil((14 - solid.top) * scale) + 8

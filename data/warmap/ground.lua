@@ -1,9 +1,9 @@
--- The land of a war map grows around its cities and roads: an island whose countries each have their own kind of ground, with
--- mountains between them and woods where nobody walks.
+-- Generates the land of a war map around its cities and roads: an island on which each country has its own kind of ground, with
+-- mountains between the countries and woods away from roads.
 local writer, terrain = require("writer"), require("terrain")
 local tile, area = 64, 512
 
--- Of each country: its ground, what grows there, how thick, and its rocks.
+-- For each country: ground, plants, density of woods, rocks.
 local lands = {
     {ground = "meadow", plants = {"tree1", "tree3", "bush2"}, woods = 0.26, rocks = "mountain1"},
     {ground = "sand", plants = {"cactus", "bush3", "rock3"}, woods = 0.12, rocks = "mesa"},
@@ -35,14 +35,14 @@ return function(land, map, pieces)
         for _, place in ipairs(places) do sites[#sites + 1] = place end
     end
 
-    local function room(x, y)  -- to the next road, city, castle or fief
+    local function room(x, y)  -- distance to the next road, city, castle or fief
         local nearest = math.huge
         for _, road in ipairs(roads) do nearest = math.min(nearest, toRoad(x, y, road[1], road[2])) end
         for _, city in ipairs(cities) do nearest = math.min(nearest, math.sqrt((x - city.pos.x) ^ 2 + ((y - city.pos.y) * 1.3) ^ 2) - 90) end
         for _, site in ipairs(sites) do nearest = math.min(nearest, math.sqrt((x - site.x) ^ 2 + ((y - site.y) * 1.3) ^ 2)) end
         return nearest
     end
-    -- The country whose land it is, and how near the next one's begins (0 on the border, 1 in its middle line).
+    -- The country at that point, and the relative distance to the next country's land (0 at the border, 1 in the middle of the sector).
     local function countryAt(x, y)
         local u, v = (width / 2 - x) / width, (y - height / 2) / height
         local turn = (math.atan2(v, u) - math.pi / 2) / (2 * math.pi) * map.countries + 0.12 * noise(x * 1.3, y)
@@ -67,7 +67,7 @@ return function(land, map, pieces)
         end
     end
 
-    -- Tiles by their corners, as the terrain's sets are made.
+    -- Tiles by their corners, matching the sets in terrain.lua.
     local names, layers = {"grass", "meadow", "earth", "moor", "sand", "snow", "water"}, {grass = {}}
     for i = 1, columns * rows do layers.grass[i] = terrain.sets.grass + math.floor(random(0, 7.99)) end
     for _, name in ipairs(names) do
@@ -89,7 +89,7 @@ return function(land, map, pieces)
     end
     writer.text("campaignmap/map" .. map.id .. ".tmx", terrain.map(columns, rows, names, layers))
 
-    -- What stands there. A thing belongs to the area of its foot; the others that it reaches into refer to it.
+    -- Plants and mountains. A thing belongs to the area of its foot; other areas that it extends into refer to it.
     local entries, templates = {}, {}
     local function stand(name, x, y)
         local piece = pieces[name]
@@ -128,7 +128,7 @@ return function(land, map, pieces)
     end
     writer.text("campaignmap/map" .. map.id .. ".json", writer.json({obsArea = entries, obsTmpl = templates}) .. "\n")
 
-    -- Roads wind a little, so that they look walked.
+    -- Roads are slightly winding.
     local step, ways, near = 64, {}, {}
     for i, road in ipairs(roads) do
         local a, b = road[1], road[2]

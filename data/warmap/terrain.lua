@@ -1,7 +1,7 @@
--- The ground's tiles, 64 × 64 with 2 of their own colours around each, so that neighbours never shine through.
+-- The ground's tiles, 64 × 64 with a border of 2 pixels in their own colours, so that neighbouring tiles never bleed through.
 --
--- Areas (meadow, earth, water) have 16 tiles by their corners: upper left 1, upper right 2, lower left 4, lower right 8.
--- Roads and bridges have 16 by their sides: up 1, right 2, down 4, left 8.
+-- Areas (meadow, earth, water) have 16 tiles by the corners that they cover: upper left 1, upper right 2, lower left 4, lower right 8.
+-- Roads and bridges have 16 tiles by the sides that they reach: up 1, right 2, down 4, left 8.
 local draw = require("draw")
 local palette = require("palette")
 local tile, margin, columns = 64, 2, 8
@@ -9,7 +9,7 @@ local low, high = -margin, tile + margin
 
 local random, reseed = require("chance")(1)
 
-local function band(d, color, width)  -- a line that ends where its tile does
+local function band(d, color, width)  -- a line that ends at the tile's edge
     local name, opacity = color:match("^(%w+)/?([%d.]*)$")
     return ('<path d="%s" fill="none" stroke="%s" stroke-width="%g" stroke-opacity="%s"/>'):format(d, palette[name], width, opacity ~= "" and opacity or "1")
 end
@@ -24,8 +24,8 @@ local function pebbles(count, color, size)
     return out
 end
 
--- The area that covers these corners, and the line around it inside the tile.
-local rounded = {  -- one corner, and all but that one
+-- The area that covers these corners, and its outline inside the tile.
+local rounded = {  -- one corner, and all corners except for that one
     [1] = {"M-2 -2 L32 -2 L32 0 Q32 32 0 32 L-2 32 Z", "M32 -2 L32 0 Q32 32 0 32 L-2 32"},
     [2] = {"M66 -2 L32 -2 L32 0 Q32 32 64 32 L66 32 Z", "M32 -2 L32 0 Q32 32 64 32 L66 32"},
     [4] = {"M-2 66 L32 66 L32 64 Q32 32 0 32 L-2 32 Z", "M32 66 L32 64 Q32 32 0 32 L-2 32"},
@@ -51,7 +51,7 @@ local function area(corners, fills, shore, inside)
     return out .. (corners == 15 and inside() or "")
 end
 
--- Ways from the middle of one side to another.
+-- Roads from the middle of one side to another.
 local function lanes(sides)
     local has = {sides % 2 >= 1, sides % 4 >= 2, sides % 8 >= 4, sides >= 8}
     local list = {}
@@ -89,7 +89,7 @@ local function bridge(sides)
 end
 
 local tiles = {}
-local sets = {}  -- the first number of each kind
+local sets = {}  -- the first tile number of each set
 local function set(name, count, make)
     sets[name] = #tiles + 1
     for i = 0, count - 1 do
@@ -130,7 +130,7 @@ function terrain.draw()
     end
     return out
 end
--- A map's text: its layers by name, each a list of tile numbers, row after row from the top.
+-- The text of a map: its layers by name, each a list of tile numbers, row by row from the top.
 function terrain.map(columns, rows, names, layers)
     local out = {('<?xml version="1.0" encoding="UTF-8"?>\n<map version="1.0" orientation="orthogonal" width="%d" height="%d" tilewidth="%d" tileheight="%d">'):format(columns, rows, tile, tile),
         (' <tileset firstgid="1" name="terrain" tilewidth="%d" tileheight="%d" spacing="%d" margin="%d" tilecount="%d" columns="%d">\n  <image source="terrain.png" width="%d" height="%d"/>\n </tileset>')

@@ -1,16 +1,16 @@
--- Cuts a land into districts: land.at(x, y) tells to which one a point belongs and how far it is from the border. Points here count from the
+-- Divides a land into districts. land.at(x, y) returns the district of a point and its distance from the border. The origin is the
 -- upper left corner.
 local plans = require("plans")
 local tile = 64
 
--- How far two points are from each other: round cells, cells with straight sides, cells like cut stones.
+-- Distance functions: round cells, cells with straight sides, cells like cut stones.
 local far = {
     round = function(x, y) return math.sqrt(x * x + y * y) end,
     square = function(x, y) return math.max(math.abs(x), math.abs(y)) + 0.15 * math.min(math.abs(x), math.abs(y)) end,
     cut = function(x, y) return math.abs(x) + 0.55 * math.abs(y) + 0.35 * math.abs(x - y) end,
 }
 
--- The two cells that are nearest to a point, and how far they and the third one are. It stands alone so that it is compiled once for all lands.
+-- The two cells nearest to a point, and the distances of the nearest three. A separate function, so that it is compiled once for all lands.
 local function nearest(cells, distance, x, y)
     local a, b, c, one, two = math.huge, math.huge, math.huge, nil, nil
     for i = 1, #cells do
@@ -36,17 +36,17 @@ return function(land, plan, random)
     for _, p in ipairs(closed) do cells[#cells + 1] = {x = p[1] * height, y = p[2] * height, closed = true, less = (p[3] or 0) * height} end
 
     land.cells, land.wall = cells, 2 * wall
-    -- The district of a point, how far it is from the border, the next district and how far the third one is. A closed cell is border all over.
+    -- The district of a point, the distance from its border, the next district, and the distance from the third one. Closed cells are border only.
     function land.at(x, y)
         local px = x + winding * (math.sin(y / 150 + phase[1]) + 0.4 * math.sin(y / 57))
         local py = y + winding * (math.sin(x / 170 + phase[2]) + 0.4 * math.sin(x / 61))
         local a, b, c, one, two = nearest(cells, distance, px, py)
         if one.closed then return one, (two.closed and 0 or math.min(0, a - b + land.wall)), two, 0 end
-        local swell = wall * math.max(0, math.sin(x / 330 + phase[3]) + math.sin(y / 270 + phase[1]))  -- here and there it is broad
+        local swell = wall * math.max(0, math.sin(x / 330 + phase[3]) + math.sin(y / 270 + phase[1]))  -- makes the border wider in some places
         return one, b - a - swell, two, c - a - swell
     end
 
-    -- How wide and high a district is.
+    -- The width and height of a district.
     if kind == "rows" then return districts, width / first, height / second end
     local side = math.sqrt(width * height / #cells)
     return districts, side, side

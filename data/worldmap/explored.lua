@@ -1,4 +1,4 @@
--- The picture of a land for its exploration, 1000 wide, and a mask for each of its districts, drawn at a quarter of that size.
+-- The picture of a land for its exploration panel, 1000 wide, and a mask for each district at a quarter of that size.
 local draw, outline, writer = require("draw"), require("outline"), require("writer")
 local path, box = draw.path, draw.box
 local tile = 64
@@ -6,12 +6,12 @@ local tile = 64
 return function(land, nature, pieces, closing)
     local columns, rows = land.columns, land.rows
     local step, high = 1000 / columns, 1000 * rows / columns
-    local function area(is, fill, line, width)  -- of points in the map's own measure
+    local function area(is, fill, line, width)  -- an area of points in map coordinates
         return path(outline(columns + 1, rows + 1, step, function(x, y) return is(x * tile, (rows - y) * tile) end), fill, line, width)
     end
     writer.text("icon/exploremap/" .. land.id .. ".svg", draw.picture(1000, high, function()
         local out = box(0, 0, 1000, high, 0, "soil") .. area(nature.isGlade, "gladesoft") .. area(nature.isFloor, "soildark", "soildeep", 2) .. area(nature.isTide, "tide", "ink/0.5", 3)
-        local marks = {}  -- on what closes the ways
+        local marks = {}  -- marks on barriers
         for y = tile, rows * tile, tile * 1.9 do
             for x = tile, columns * tile, tile * 1.7 do
                 if nature.isFloor(x, y) then marks[#marks + 1] = ("M%.0f %.0fl5 -10l5 10Z"):format(x / tile * step - 5, high - y / tile * step + 4) end
@@ -34,7 +34,7 @@ return function(land, nature, pieces, closing)
         return out
     end))
 
-    -- Closed cells belong to the district beside them.
+    -- Closed cells belong to a neighbouring district.
     local owners = {}
     for y = 0, rows do
         for x = 0, columns do

@@ -1,4 +1,4 @@
--- Makes the lands, their pictures and tables: luajit generate.lua <resource folder>
+-- Generates the lands, their pictures and tables: luajit generate.lua <resource folder>
 local here = arg[0]:match("^(.*/)") or "./"
 package.path = here .. "?.lua;" .. here .. "../city/?.lua;" .. here .. "../economy/?.lua;" .. here .. "../art/?.lua;" .. package.path
 local writer = require("writer")
@@ -12,7 +12,7 @@ for name, piece in pairs(places) do
     if type(piece) == "table" then
         local path = "spritesheets/places/places/" .. name
         writer.text(path .. ".svg", draw.picture(piece[1], piece[2], piece[3]))
-        if piece.held then  -- with the player's flag once he holds it
+        if piece.held then  -- a second picture with the player's flag, for places that they hold
             writer.text(path .. "_held.svg", draw.picture(piece[1], piece[2], function() return places.banner(piece) .. piece[3]() end))
         end
     end

@@ -1,21 +1,22 @@
--- Turns the shape of a land into the ground's tiles, the cells where one can walk, and what stands where.
+-- Converts the shape of a land to the tiles of the ground, the walkable cells, and the positions of all things.
 local tiles, places, writer, navgrid = require("tiles"), require("places"), require("writer"), require("navgrid")
 local tile, cell, area = 64, 32, 512
-local artScale = 1 / 0.7  -- the game draws trees and rocks for the camera's usual distance
+local artScale = 1 / 0.7  -- the game draws trees and rocks at the scale of the camera's default distance
 
--- The picture of a place by its kind; fields by what they give.
+-- The picture of each kind of place; fields have one for each resource.
 local pictures = {outpost = "outpost", playerfort = "castle", monster = "lair", transfer = "circle", bootcamp = "camp", attrschool = "school", brush = "tower", plot = "hermit",
     switch = "pillar", portal = "portal", secretdoor = "rocks_glitter"}
 local fields = {"market", "granary", "quarry", "ironmine"}
 local opened = {outpost = "outpost_open", fortress = "fortress_open", gatehouse = "gatehouse_open", hermit = "hermit_open", pillar = "pillar_lit"}
 local function pictureOf(building)
-    if building.tiles then return math.abs(building.visit[1] - building.x) < tile / 2 and "gatehouse" or "fortress" end  -- the road runs up and down
+    -- "gatehouse" if the road is vertical
+    if building.tiles then return math.abs(building.visit[1] - building.x) < tile / 2 and "gatehouse" or "fortress" end
     if building.kind == "respoint" then return fields[(building.number - 20001) % 4 + 1] end
     if building.kind == "simple" then return building.hidden and "rocks" or "landmark" end
     return pictures[building.kind]
 end
 
--- row: of `lands.lua`; pieces: what stands in this land.
+-- row: from `lands.lua`; pieces: the pictures of this land.
 return function(land, row, dress, pieces)
     local random = require("chance")(land.id * 31 + 7)
     local columns, width, height = land.columns, land.columns * tile, land.rows * tile
@@ -24,7 +25,7 @@ return function(land, row, dress, pieces)
     local edgeAt, isWall, isTide, isFloor, noise = nature.edgeAt, nature.isWall, nature.isTide, nature.isFloor, nature.noise
     local names, layers, roads, trails = require("layers")(land, dress, nature)
 
-    -- Where one can walk: roads and bridges are open.
+    -- Walkable cells. Roads and bridges are always open.
     local wide, high = width / cell, height / cell
     local open, covered = {}, {}
     for line = 0, high - 1 do
@@ -42,7 +43,7 @@ return function(land, row, dress, pieces)
         for dx = -30, 30, 30 do if trails[tileAt(x + dx, y + 8)] then return true end end
     end
 
-    -- Buildings. Their front corner is their place; a gate covers the road, others the ground below their walls.
+    -- Buildings. Their position is the front corner. Gates cover the road, other buildings the ground below their walls.
     local build, order, arts = {}, {}, {}
     local function cover(building, index, half)
         for _, t in ipairs(building.tiles or {}) do for k = 0, 3 do covered[(2 * t[2] + math.floor(k / 2)) * wide + 2 * t[1] + k % 2] = index - 1 end end
@@ -55,7 +56,7 @@ return function(land, row, dress, pieces)
             end
         end
     end
-    local clearing = 3  -- the fog's circle around a place by its picture's height: so wide that the roof lies free, too
+    local clearing = 3  -- radius of the cleared fog around a place in relation to its picture's height, so that the roof is visible as well
     for index, building in ipairs(land.buildings) do
         local picture = pictureOf(building)
         local isLandmark = picture == "landmark"
@@ -65,7 +66,8 @@ return function(land, row, dress, pieces)
         cover(building, index, half)
         local visit = {-half - 25, -10}  -- beside its name
         if building.visit then visit = {building.visit[1] - building.x, building.visit[2] - building.y} elseif building.gate then visit = {0, half / 2} end
-        -- A building's own particles rise half its hint's width to the right of its place: that is the left corner where there are any.
+        -- The game draws a building's particles half its hint's width to the right of its position. So buildings with particles have their position
+        -- at the left corner.
         local left = (building.kind == "transfer" or building.kind == "secretdoor") and math.floor(half) or 0
         local function at(x, y) return ("%d,%d"):format(left + x, y) end
         build[id] = {
@@ -78,7 +80,7 @@ return function(land, row, dress, pieces)
         }
     end
 
-    -- Trees and rocks keep off roads, water and buildings.
+    -- Trees and rocks keep a distance from roads, water and buildings.
     local templates, entries = {}, {}
     local function isFree(x, y, room)
         if x < 40 or y < 30 or x > width - 40 or y > height - 60 or isBesideRoad(x, y) or isOnTrail(x, y) then return false end
@@ -107,7 +109,7 @@ return function(land, row, dress, pieces)
         end
     end
 
-    for _, ring in ipairs(land.pockets) do  -- rocks around a box; its door is a building
+    for _, ring in ipairs(land.pockets) do  -- a ring of rocks around a treasure box; its door is a building
         for x = ring[1] + 16, ring[1] + ring[3], cell do for y = ring[2] + 16, ring[2] + ring[4], cell do
             local isEdge = x < ring[1] + cell or y < ring[2] + cell or x > ring[1] + ring[3] - cell or y > ring[2] + ring[4] - cell
             if isEdge and not covered[cellAt(x, y)] then
@@ -117,7 +119,7 @@ return function(land, row, dress, pieces)
         end end
     end
 
-    -- What closes the ways. Nothing large stands near a border: it would reach into the district.
+    -- Barriers. Large ones aren't placed near a border, because they would extend into the district.
     local stepX, stepY, jitter, every = dress.walls[3], dress.walls[4], dress.walls[5] or 0.2, dress.walls[6] or 1
     local tall = pieces.wall1[2] * artScale
     for y = stepY / 2, height - stepY / 2, stepY do
@@ -126,7 +128,7 @@ return function(land, row, dress, pieces)
             if isFloor(px, py) and not isBesideRoad(px, py) then
                 local isClosed, edge = edgeAt(px, py)
                 local isClear = not isClosed or math.floor(y / stepY) % every == 0
-                for index, building in ipairs(land.buildings) do  -- places stay to be seen
+                for index, building in ipairs(land.buildings) do  -- barriers must not hide places
                     local dx, dy = math.abs(px - building.x), py - building.y
                     if dx < arts[index].art[1] * 0.45 + 40 and dy < 50 and dy > (arts[index].name == "landmark" and -0.95 or -0.7) * tall then isClear = false end
                 end
@@ -135,7 +137,7 @@ return function(land, row, dress, pieces)
             end
         end
     end
-    for y = 80, height - 80, 130 do  -- what swims
+    for y = 80, height - 80, 130 do  -- floating things
         for x = 90, width - 90, 170 do
             local px, py, isWide = x + random(-60, 60), y + random(-40, 40), random(0, 1) < 0.4
             for _, off in ipairs({{0, 0}, {-110, 0}, {110, 0}, {0, -70}, {0, 80}}) do isWide = isWide and isTide(px + off[1], py + off[2]) end
@@ -153,7 +155,7 @@ return function(land, row, dress, pieces)
         end
     end
 
-    -- A building belongs to every area that its picture reaches into; the others refer to the first.
+    -- A building belongs to all areas that its picture extends into; the others refer to the first one.
     for index, building in ipairs(land.buildings) do
         local art, first = arts[index].art, nil
         for ax = math.floor((building.x - art[1] / 2) / area), math.floor((building.x + art[1] / 2) / area) do

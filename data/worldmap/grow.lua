@@ -1,25 +1,26 @@
--- Grows a land from its roster of outposts: districts that touch, a tree of roads that joins them, a gate on each road, and what every land has.
+-- Generates a land from its list of outposts: adjacent districts, a tree of roads that connects them, a gate on each road, and the places
+-- that all lands have.
 --
--- The outposts are taken in the order of their level (equal ones in the order of their numbers). Every few of them one is the gate of the next
--- district, the others stand inside a district that is open by then. So a guard is never met before a weaker one has let the player pass.
+-- Outposts are taken in the order of their level, and then of their number. At regular intervals one of them becomes the gate of the next
+-- district. The others are placed in districts that are open by then. So players never meet weaker guards behind stronger ones.
 local cutDistricts, findWays = require("districts"), require("ways")
 local tile, lands = 64, #require("lands")
-local sizes = {{15, 80, 50}, {28, 96, 60}, {37, 112, 70}, {54, 128, 80}}  -- outposts, tiles
+local sizes = {{15, 80, 50}, {28, 96, 60}, {37, 112, 70}, {54, 128, 80}}  -- {highest number of outposts, columns, rows}
 
--- What a land has besides outposts: kind, number of the first one, how many by the land's size; where a single one stands on the way, from 0 to 1.
+-- The places of a land other than outposts: kind, first number, count by the land's size, and the position of a single one on the way from 0 to 1.
 local things = {
     {"respoint", 20001, {4, 6, 8, 8}}, {"monster", 60001, {2, 4, 4, 6}}, {"bootcamp", 70001, {1, 1, 1, 1}, 0.25}, {"attrschool", 80001, {1, 1, 1, 1}, 0.45},
     {"brush", 90001, {1, 1, 1, 1}, 0.6}, {"plot", 91001, {1, 1, 1, 1}, 0}, {"switch", 92001, {1, 1, 1, 1}, 0.75},
 }
 local landmark = 99001
 
-local function need(value, text)  -- the dice are thrown again
+local function need(value, text)  -- otherwise `grow` starts again with other random numbers
     if not value then error({why = text}, 0) end
     return value
 end
 
--- In the order in which they are taken; of the strongest the one with a story comes last: there the land's ruler speaks, from the fourth
--- land on. In the first land that is the toll gate.
+-- In the order in which players take them. Of the strongest outposts, the one with a story comes last: from the fourth land on the ruler speaks
+-- there. In the first land the last one is the toll gate.
 local function ordered(land, outposts)
     local order = {}
     for i, outpost in ipairs(outposts) do order[i] = {number = outpost[1], level = outpost[2], story = outpost[3] or false} end
@@ -31,17 +32,18 @@ local function ordered(land, outposts)
     return order
 end
 
--- Opens one district after the other, each through a gate in the road that leads there.
+-- Opens the districts one after the other, each through a gate on the road to it.
 local function openDistricts(land, districts, tileBefore, random)
     local columns, height = land.columns, land.rows * tile
     local function toBorder(d) return math.min(d.x, columns * tile - d.x) + math.min(d.y, height - d.y) end
     local first = districts[math.min(#districts, math.floor(random(1, #districts + 1)))]
-    for _, d in ipairs(districts) do if toBorder(d) < toBorder(first) and random(0, 1) < 0.8 then first = d end end  -- from the border inwards
+    -- prefers a first district near the border
+    for _, d in ipairs(districts) do if toBorder(d) < toBorder(first) and random(0, 1) < 0.8 then first = d end end
     first.rank, first.level = 1, land.order[1].level
     land.start, land.opened, land.roads = {first.x, height - first.y}, {first}, {}
 
     local onRoad, onGate = {}, {}
-    for i = 1, #districts - 1 do  -- evenly spread among the outposts; the last one stands before the portal
+    for i = 1, #districts - 1 do  -- gates are spread evenly among the outposts; the last outpost is in front of the portal
         local outpost, found = land.order[math.ceil(i * #land.order / (#districts - 1))], {}
         for _, from in ipairs(land.opened) do
             for _, way in ipairs(from.near) do
@@ -53,7 +55,7 @@ local function openDistricts(land, districts, tileBefore, random)
             end
         end
         need(#found > 0, "a district has no way in")
-        local way = found[math.max(1, #found - math.floor(random(0, 1) ^ 2 * #found))]  -- rather on from the newest district than back to an old one
+        local way = found[math.max(1, #found - math.floor(random(0, 1) ^ 2 * #found))]  -- prefers ways from the newest districts
         local to, visit = way.to, need(tileBefore(way), "a gate has no place before it")
         to.rank, to.level, to.gate = #land.opened + 1, outpost.level, outpost.number
         land.opened[to.rank], land.roads[i] = to, way.corners
@@ -69,7 +71,7 @@ local function openDistricts(land, districts, tileBefore, random)
     return onRoad
 end
 
--- How many tiles each tile is away from the next road.
+-- The distance of each tile from the nearest road, in tiles.
 local function distances(land, onRoad)
     local away, queue = {}, {}
     for at in pairs(onRoad) do queue[#queue + 1] = at end
@@ -84,7 +86,7 @@ local function distances(land, onRoad)
     return away
 end
 
--- Gives out places inside the districts: off the border, the roads and all that stands there, beside a road and with room around them.
+-- Finds positions inside districts: away from borders, roads and other places, but near a road and with space around them.
 local function surveyor(land, onRoad, wide, high, random)
     local columns, width, height = land.columns, land.columns * tile, land.rows * tile
     local away = distances(land, onRoad)
@@ -102,9 +104,10 @@ local function surveyor(land, onRoad, wide, high, random)
         end
         return d.places
     end
-    -- Counted from the lower left corner, or nil. purpose: a "box" needs less room than a building, a "ring" of rock and the "castle" more.
+    -- Returns a position from the lower left corner, or nil. purpose: a "box" needs less space than a building, a "ring" of rocks or "castle" more.
     return function(d, purpose)
-        local apart = purpose == "box" and {190, 180} or (purpose == "ring" or purpose == "castle") and {230, 330} or {220, 290}  -- so that hints don't meet
+        -- so that hints don't overlap
+        local apart = purpose == "box" and {190, 180} or (purpose == "ring" or purpose == "castle") and {230, 330} or {220, 290}
         local best, least
         for _, place in ipairs(places(d)) do
             local x, y, cost, free = place[1], place[2], place[3] + random(0, 60), true
@@ -145,14 +148,14 @@ local function grow(id, outposts, plan, seed)
         table.insert(land.buildings, building)
         return true
     end
-    local function spread(rank, number, kind)  -- there or as near to it as there is room
+    local function spread(rank, number, kind)  -- in that district, or in the nearest one with space
         for shift = 0, #opened do
             for _, k in ipairs({rank - shift, rank + shift}) do if opened[k] and put(opened[k], number, kind) then return end end
         end
         need(false, "no room for " .. kind)
     end
 
-    -- From its towers one sees the first outposts: the fog is gone as far as a wide phone shows when a lord first comes.
+    -- The fog is cleared around the home castle as far as a wide phone shows at the first visit, so that the first outposts are visible.
     if id == 1 then need(put(opened[1], 10001, "playerfort", {open = true, radius = 2000}), "no room for the home castle") end
     need(put(opened[1], 30001, "transfer"), "no room for the circle")
     if id < lands then need(put(opened[#opened], 40000, "portal"), "no room for the portal") end
@@ -171,7 +174,7 @@ local function grow(id, outposts, plan, seed)
         end
     end
 
-    -- The landmark stands in the closed cell that is nearest to the middle, else in a district beside the road.
+    -- The landmark is in the closed cell nearest to the centre, or else beside the road in a district.
     local heart, nearest = nil, 0.3 * height
     for _, c in ipairs(land.cells) do
         local off = math.max(math.abs(c.x - land.columns * tile / 2) * 0.6, math.abs(c.y - height / 2))
@@ -185,7 +188,8 @@ local function grow(id, outposts, plan, seed)
         spread(math.ceil(#opened / 2), landmark, "simple")
     end
 
-    -- A box in every district. Rings of rock hold better ones: one with a secret door, one that a switch opens, in a large land a third one with a door.
+    -- One treasure box in each district. Rings of rocks contain better ones: one behind a secret door, one opened by a switch, and in large
+    -- lands a third one behind a door.
     for _, d in ipairs(opened) do
         local at = need(room(d, "box"), "no room for a box")
         land.treasures[#land.treasures + 1] = {at[1] - 36, at[2], district = d, holds = d.rank == #opened and "last" or "common"}
@@ -199,7 +203,7 @@ local function grow(id, outposts, plan, seed)
         land.treasures[#land.treasures + 1] = {left + 60, low + 64, district = d, holds = kind == "simple" and "passage" or "door"}
         table.insert(land.buildings, {number = (kind == "simple" and 93000 or 94000) + i, kind = kind, x = left + 96, y = low - 2, gate = {left + 64, low, 64, 32}, district = d, hidden = true})
     end
-    if id == 1 then  -- the first minute shows the home castle and, to its east, the first outpost
+    if id == 1 then  -- the first view must show the home castle and the first outpost to the east of it
         local castle, outpost
         for _, b in ipairs(land.buildings) do if b.number == 10001 then castle = b elseif b.number == 51001 then outpost = b end end
         need(outpost.x > castle.x + 100 and (outpost.x - castle.x) ^ 2 + (outpost.y - castle.y) ^ 2 < 500 ^ 2, "the first outpost is far from the home castle")
@@ -207,7 +211,7 @@ local function grow(id, outposts, plan, seed)
     return land
 end
 
-return function(id, outposts, plan, first)  -- another throw of the dice when one leaves no room
+return function(id, outposts, plan, first)  -- tries again with other random numbers if there isn't enough space
     local reason
     for attempt = first or 0, 60 do
         local isDone, land = pcall(grow, id, outposts, plan, id * 7919 + 5 + attempt * 104729)

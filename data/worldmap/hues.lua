@@ -1,7 +1,7 @@
--- While a land is drawn, its colours are names of the palette: soil, glade (patches), tide (water and all that takes its place), crown
--- (foliage), and what follows from them: stone, trunk, lane (roads). Each has its shades: soildeep, soildark, soillight, soilpale.
+-- While a land is drawn, these colours are names of the palette: soil, glade (patches), tide (water or what replaces it), crown
+-- (foliage). Others are derived from them: stone, trunk, lane (roads). Each has the shades soildeep, soildark, soillight, soilpale etc.
 local palette = require("palette")
-palette.trodden, palette.paved, palette.blossom = "#a98a62", "#b9b3a6", "#f7c6d6"  -- yards and water lilies, the same in every land
+palette.trodden, palette.paved, palette.blossom = "#a98a62", "#b9b3a6", "#f7c6d6"  -- yards and water lilies have the same colours in all lands
 local hues = {}
 
 local function channel(hex, i) return tonumber(hex:sub(2 * i, 2 * i + 1), 16) end
@@ -17,7 +17,7 @@ function hues.add(name, hex)
     palette[name .. "light"], palette[name .. "pale"] = hues.mix(hex, palette.cream, 0.28), hues.mix(hex, palette.white, 0.6)
 end
 
--- colours: ground, patches, water, foliage; more: of the land's own, by name.
+-- colours: ground, patches, water, foliage; more: additional colours of the land by name.
 function hues.wear(colours, more)
     local soil, glade, tide, crown = unpack(colours)
     more = more or {}
@@ -26,7 +26,7 @@ function hues.wear(colours, more)
     hues.add("stone", more.stone or hues.mix(palette.mist, soil, 0.42))
     hues.add("trunk", more.trunk or hues.mix(palette.bark, soil, 0.18))
     hues.add("lane", more.lane or hues.mix(palette.sand, soil, 0.16))
-    hues.add("other", more.other or hues.mix(crown, palette.gold, 0.45))  -- of the second tree
-    hues.add("spark", more.spark or palette.cream)  -- flowers, lights, what glitters
+    hues.add("other", more.other or hues.mix(crown, palette.gold, 0.45))  -- foliage of the second kind of tree
+    hues.add("spark", more.spark or palette.cream)  -- flowers, lights, glitter
 end
 return hues

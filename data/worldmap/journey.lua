@@ -1,11 +1,11 @@
--- In which order a land is discovered, what its exploration brings, and how one gets from land to land.
+-- The order in which places of a land are discovered, the rewards for its exploration, and the connections between lands.
 local enemies, guards, writer = require("enemies"), require("guards"), require("writer")
 local currency, bounty = guards.currency, guards.bounty
 local gold, coin, food, iron, crystal = 1, 2, 3, 5, 6
 local tile = 64
 local journey = {}
 
--- Each place with the gate that must be open before one can get there, and from how far it is found.
+-- For each place: the gate that must be open before players can get there, and the distance at which the place is discovered.
 local function reach(land)
     local function sight(place) return place.opens and 460 or ({outpost = 420, simple = 500})[place.kind] or 360 end
     local function gate(d) return d.gate and land.id * 1000000 + 51000 + d.gate or 0 end
@@ -22,7 +22,7 @@ local function reach(land)
 end
 
 local points, boxes, transfers = {}, {}, {}
--- The hermit stands for the first district, for each other one the gate that opens it. Places are points of a picture 1000 wide.
+-- A district is represented by the gate that opens it, the first one by its hermit. Positions are points of a picture 1000 wide.
 local function exploration(land, row)
     local scale = 1000 / (land.columns * tile)
     local function at(place, more, up)
@@ -57,6 +57,7 @@ function journey.finish()
     writer.table("worldmap/transfer", transfers)
     writer.table("worldmap/treasuredesc", {[1] = T("请选择一件宝物", "Choose one treasure")})
     writer.table("worldmap/occupyresnum", {2, 2, 3, 3, 4, 4, 5, 5, 6, 6, 7, 7, 8, 8, 9, 9, 10})
-    writer.table("worldmap/respointcd", {[1] = {cdtime = 300}, [4] = {cdtime = 450}, [8] = {cdtime = 600}})  -- at most BuildingCurrencyGatherCd
+    -- no value may be above BuildingCurrencyGatherCd
+    writer.table("worldmap/respointcd", {[1] = {cdtime = 300}, [4] = {cdtime = 450}, [8] = {cdtime = 600}})
 end
 return journey

@@ -1,9 +1,10 @@
--- The lands in the order in which they are travelled.
+-- The lands in the order in which players reach them.
 --
--- name: places are called after its first two characters, in English after its first word or `short`. colours: ground, patches, water,
--- foliage. between: what closes the way from one district to the next; closed: what fills the cells that nobody enters.
--- plan: how the districts lie to each other (`plans.lua`) with its two numbers; half the width of what lies between them; how much the borders
--- wind; the cells' form, where they aren't round. throw: so many throws of the dice leave no room for something (0); it saves the time of trying them.
+-- name: places are named after its first two characters, and in English after its first word or `short`. colours: ground, patches, water,
+-- foliage. between: barriers between districts; closed: content of the cells that nobody can enter.
+-- plan: arrangement of the districts (`plans.lua`) with its two parameters, half the width of the barriers, winding of the
+-- borders, and the distance function of the cells if it isn't "round". throw: the first attempt that leaves enough space (default 0), which saves
+-- trying the others.
 return {
     {name = {"晨曦平原", "Dawn Plains"}, colours = {"#5f9e52", "#9ccb62", "#5aa6d6", "#4f8f4a"}, between = "ridge", closed = "water",
         landmark = {"老风车", "Windmill"}, throw = 8, plan = {"stream", 6, 1, 40, 30}},

@@ -1,9 +1,9 @@
--- What each point of a land is: open ground, water, what closes the ways.
+-- The kind of ground at each point of a land: open ground, water, barriers.
 local tile = 64
 
 local function noise(x, y) return math.sin(x / 210 + math.sin(y / 170)) + math.sin(y / 240 + 2 * math.sin(x / 310)) end
 
--- Moves the landmark from the middle of its closed cell as near to a road as it can go, so that travellers see it.
+-- Moves the landmark from the centre of its closed cell as close to a road as possible, so that it is visible from there.
 local function approach(land, mark, fits)
     local height = land.rows * tile
     local near, far = nil, math.huge
@@ -21,15 +21,15 @@ local function approach(land, mark, fits)
     for _ = 1, 18 do if fits(mark.x + dx, mark.y + dy) then mark.x, mark.y = math.floor(mark.x + dx), math.floor(mark.y + dy) end end
 end
 
--- closing: what closes the ways ("ridge", "river", ...); heart: what fills the closed cells ("water", "void", "wood", ...).
+-- closing: kind of barriers ("ridge", "river", ...); heart: content of the closed cells ("water", "void", "wood", ...).
 return function(land, dress, landmarkWidth, closing, heart)
     local isWet = closing == "river" or closing == "sea" or closing == "cleft"
     local isHeartWet = heart == "water" or heart == "void"
     local height = land.rows * tile
 
-    local closedAt, edges = {}, {}  -- many ask for the same points
-    local function edgeAt(x, y)  -- is it a closed cell, how far to the border of its district
-        local key = x * 65536 + y + 0.5  -- never a whole number: those make the table grow in two ways
+    local closedAt, edges = {}, {}  -- cache; the same points are requested often
+    local function edgeAt(x, y)  -- returns whether the cell is closed, and the distance from the border of its district
+        local key = x * 65536 + y + 0.5  -- not an integer, so that the table uses only its hash part
         local edge = edges[key]
         if edge then return closedAt[key], edge end
         local own, off = land.at(x, height - y)
@@ -38,12 +38,12 @@ return function(land, dress, landmarkWidth, closing, heart)
     end
     local function isWall(x, y) local _, edge = edgeAt(x, y) return edge < land.wall end
 
-    -- The landmark has dry and open ground around it.
+    -- The ground around the landmark is dry and open.
     local mark
     for _, building in ipairs(land.buildings) do if building.number == 99001 then mark = building end end
     local wide, deep = 0.53 * landmarkWidth, 0.33 * landmarkWidth
     if edgeAt(mark.x, mark.y) then
-        local room = isHeartWet and 70 or -40  -- water all around, or at a wood's edge
+        local room = isHeartWet and 70 or -40  -- surrounded by water, or at the edge of a wood
         approach(land, mark, function(x, y)
             for i = 0, 11 do
                 local a = i * math.pi / 6

@@ -1,8 +1,8 @@
--- Outlines of the ground that nobody walks on, for meshes of triangles: coarse ones, since every corner costs time. A mesh grows from the map's
--- border, so that a strip stays free along it, and whatever closed ground surrounds is opened on one side.
+-- Outlines of the ground that nobody can walk on, for triangle meshes. They are coarse, because each corner costs time. Meshes start at the
+-- map's border. Therefore a strip along the border stays free, and open areas inside closed ground are opened on one side.
 --
--- wide, high: cells; isOpen(column, line), from the top. Returns lists of points in tiles, clockwise as seen on the screen.
-local smallest, loosest = 4, 0.4  -- tiles of an obstacle; how far an outline may leave them
+-- wide, high: number of cells; isOpen(column, line), from the top. Returns lists of points in tiles, clockwise on the screen.
+local smallest, loosest = 4, 0.4  -- minimum size of an obstacle in tiles; maximum deviation of an outline from its tiles
 
 return function(wide, high, isOpen)
     local columns, lines = wide / 2, high / 2
@@ -17,7 +17,7 @@ return function(wide, high, isOpen)
     end
 
     local steps = {1, -1, columns, -columns}
-    -- What can be reached from a tile over tiles that `goes` allows, in the order in which it is reached, and from where.
+    -- All tiles that can be reached from a tile over tiles for which `goes` is true, in the order of their distance, and the previous tile of each.
     local function spread(start, goes, stops)
         local found, from = {start}, {[start] = start}
         for i = 1, math.huge do
@@ -46,7 +46,7 @@ return function(wide, high, isOpen)
         end
     end
 
-    -- Round a piece with its ground on the right, from the middle of one tile's side to the next.
+    -- Follows the edge of a piece, with the piece on the right, from the middle of one tile's side to the next.
     local ahead = {[0] = {1, 0}, {0, 1}, {-1, 0}, {0, -1}}
     local function isClosedAt(x, y) return closed[at(x, y)] end
     local function trace(x, y)
@@ -55,7 +55,7 @@ return function(wide, high, isOpen)
             local dx, dy = ahead[way][1], ahead[way][2]
             points[#points + 1] = {x + dx / 2, y + dy / 2}
             x, y = x + dx, y + dy
-            local cornerX, cornerY = x + (dx - 1) / 2, y + (dy - 1) / 2  -- between the two tiles ahead
+            local cornerX, cornerY = x + (dx - 1) / 2, y + (dy - 1) / 2  -- the corner between the next two tiles
             local right = isClosedAt(cornerX - dy / 2, cornerY + dx / 2)
             if not right then way = (way + 1) % 4 elseif isClosedAt(cornerX + dy / 2, cornerY - dx / 2) then way = (way + 3) % 4 end
         until x == startX and y == startY and way == 0

@@ -1,13 +1,13 @@
--- The outline of an area that is given point by point on a grid, as a smooth path.
-local function next(corner, points)  -- between three neighbours
+-- The outline of an area as a smooth path. The area is given by the points of a grid.
+local function next(corner, points)  -- the weighted mean of a corner and its two neighbours
     local n = #points
     local a, b, c = points[(corner - 2) % n + 1], points[corner], points[corner % n + 1]
     return {(a[1] + 2 * b[1] + c[1]) / 4, (a[2] + 2 * b[2] + c[2]) / 4}
 end
 
--- is(column, row): does the point belong to it; points lie `step` apart.
+-- is(column, row): whether the point belongs to the area; `step` is the distance between points.
 return function(columns, rows, step, is)
-    -- Sides of the squares around its points, with the area to their right.
+    -- The sides of the squares around the points, with the area on their right.
     local follows = {}
     local wide = columns + 1
     local function side(x1, y1, x2, y2)

@@ -1,5 +1,5 @@
--- The enemy's outposts on all world maps. "4x3" stands for three of level 4, in the order of their numbers.
--- Given: all of it, and the fields of an outpost's row (tables.lua).
+-- The enemy's outposts in all lands. "4x3" means three of level 4, in the order of their numbers.
+-- Given: everything, and the fields of an outpost's row (tables.lua).
 local levels = {
     "1x2 2x1 3x2 4x2",
     "4x4 5x4 6x3 8x1 7x3",
@@ -28,7 +28,7 @@ local levels = {
     "74x9 75x16 76x18 77x10",
     "77x9 78x21 79x14 80x9",
 }
--- Those where something happens when the player arrives, before he may fight.
+-- Outposts with a story that is shown on arrival, before the fight.
 local stories = {
     {1, 2, 3, 4, 5, 6}, {2, 3, 5, 7, 9, 14}, {13, 15, 16, 17}, {19}, {26}, {30}, {28}, {30}, {35}, {35}, {44}, {37}, {37}, {48}, {48}, {52}, {54}, {49},
     {51}, {54}, {49}, {53}, {53}, {53}, {53}, {53},

@@ -1,4 +1,4 @@
--- What the places of a land are and what they give.
+-- The tables of the lands' places: their kinds and rewards.
 local enemies, guards, ranks, writer = require("enemies"), require("guards"), require("soldierranks"), require("writer")
 local floor, currency, bounty = math.floor, guards.currency, guards.bounty
 local gold, coin, food, stone, iron, crystal, soldierium = 1, 2, 3, 4, 5, 6, 10
@@ -9,7 +9,7 @@ local function soldiers(kind, amount) return {type = 3, param = kind, amount = a
 local function hero(id) return {type = 2, param = id, amount = 1} end
 local function chronicles(land, amount) return item(land < 9 and 195 or land < 18 and 196 or 197, amount) end
 
--- As the game's own tools write an outpost's table.
+-- An outpost's table in the format of the game's own tools.
 local function plain(row)
     local keys, out = {}, {}
     for key in pairs(row) do keys[#keys + 1] = key end
@@ -18,14 +18,14 @@ local function plain(row)
     return "{\n" .. table.concat(out, "\n") .. "\n}"
 end
 
--- Names: after the land's own, the kind. Fields come in the order coin, food, stone, iron.
+-- Names of places: the land's name is followed by the kind. Fields are in the order coin, food, stone, iron.
 local names = {
     respoint = {{"集市", "Market"}, {"粮仓", "Granary"}, {"采石场", "Quarry"}, {"矿坑", "Pit"}, {"驿站", "Post House"}, {"磨坊", "Mill"}, {"石料场", "Stone Yard"}, {"铁坑", "Iron Mine"}},
     monster = {{"狼穴", "Wolf Den"}, {"巨魔洞窟", "Troll Cave"}, {"蛛巢", "Spider Nest"}, {"蛇窟", "Snake Pit"}, {"鹫巢", "Vulture Roost"}, {"龙穴", "Drake Lair"}},
     transfer = {{"法阵", "Circle"}}, bootcamp = {{"佣兵营地", "Mercenary Camp"}}, attrschool = {{"贤者之塔", "Tower of Sages"}}, brush = {{"试炼之塔", "Tower of Trials"}},
     plot = {{"隐士小屋", "Hermit's Hut"}}, switch = {{"古老机关", "Old Mechanism"}},
 }
-local firstLand = {  -- has names of its own
+local firstLand = {  -- the first land's places have individual names
     [20001] = {"河畔集市", "Riverside Market"}, [20002] = {"林间粮仓", "Forest Granary"}, [20003] = {"白石采石场", "Whitestone Quarry"}, [20004] = {"黑铁矿坑", "Black Iron Pit"},
     [60001] = {"狼穴", "Wolf Den"}, [60002] = {"巨魔洞窟", "Troll Cave"}, [30001] = {"古老法阵", "Ancient Circle"}, [70001] = {"佣兵营地", "Mercenary Camp"}, [80001] = {"贤者之塔", "Tower of Sages"},
     [90001] = {"试炼之塔", "Tower of Trials"}, [91001] = {"隐士小屋", "Hermit's Hut"}, [92001] = {"古老机关", "Old Mechanism"},
@@ -44,7 +44,7 @@ local descriptions = {
 }
 local ways = {[40000] = T("通往下一片大陆", "Leads to the next land"), [40001] = T("通往上一片大陆", "Leads to the land before")}
 
--- What each kind adds to its row, and the tables behind it.
+-- For each kind of place: the additional fields of its row, and its own tables.
 local kinds = {}
 function kinds.respoint(land, place, row)
     local i = place.number - 20000
@@ -52,7 +52,8 @@ function kinds.respoint(land, place, row)
     local yield = floor(({60, 50, 40, 25})[(i - 1) % 4 + 1] * 1.12 ^ (land.id - 1) + 0.5)
     row.param, row.monsterId = 100 * land.id + i, land.id * 10000 + 2020 + i
     guards.post(land.id, row.monsterId, place.district.level, 1, {crowd = "field"})
-    writer.table("worldmap/respoint/" .. row.param, {yieldType = kind, yield = yield, yieldPeriod = 600, gatherTime = 3600, dropList = {currency(kind, 18 * yield)}})  -- of three hours
+    -- three hours' yield
+    writer.table("worldmap/respoint/" .. row.param, {yieldType = kind, yield = yield, yieldPeriod = 600, gatherTime = 3600, dropList = {currency(kind, 18 * yield)}})
 end
 function kinds.monster(land, place, row)
     local i = place.number - 60000
@@ -61,22 +62,22 @@ function kinds.monster(land, place, row)
     local b = bounty(level)
     row.param, row.monsterId = (isLast and 599 or 299) + land.id, land.id * 10000 + 2060 + i
     row.firstDropList = {currency(coin, 5 * b), currency(iron, b / 2), currency(soldierium, 10 + floor(level / 4)), chronicles(land.id, 1)}
-    if isLast then  -- with one of the books, in the order of the lands
+    if isLast then  -- also contains a skill book, in the order of the lands
         local book = land.id - 1
         table.insert(row.firstDropList, item(63000 + floor(book / 12) * 1000 + (floor(book / 3) % 4 + 1) * 100 + book % 3 + 1, 1))
     end
-    local spirit = currency(soldierium, 5 + floor(level / 4))  -- two victories pay a type's second rank
+    local spirit = currency(soldierium, 5 + floor(level / 4))  -- two victories are enough for the second rank of a soldier type
     spirit.randamount = 2
     row.dropList = {currency(coin, 2 * b), spirit}
     place.captain = guards.post(land.id, row.monsterId, level, isLast and 3 or 1, {teams = isLast and level >= 12 and 3 or nil, crowd = not isLast and "field" or nil})
     writer.table("worldmap/mapmonsterlimit/" .. row.param, {countLimit = 5})
 end
-function kinds.bootcamp(land, _, row)  -- soldiers at once, for coin alone
+function kinds.bootcamp(land, _, row)  -- sells soldiers immediately, for coin only
     local kind = enemies.lands[land.id][3]
     local grade = kind >= 1500 and 3 or kind % 100 > 2 and 2 or 1
     local coins, food = ranks.training(grade, land.order[1].level)
     row.param = 200 + land.id
-    if grade > 1 then row.dropList = {item(3000 + kind % 1000, 10 * grade)} end  -- badges, which teach him the type
+    if grade > 1 then row.dropList = {item(3000 + kind % 1000, 10 * grade)} end  -- badges that unlock the type
     writer.table("worldmap/bootcamp/" .. row.param, {soldierTmplId = kind, amount = 50 + 5 * land.id, time = 86400, level = 3, price = {[3] = {{type = 1, param = coin, value = coins + food}}}})
 end
 function kinds.attrschool(land, _, row)
@@ -105,12 +106,12 @@ function kinds.switch(land, _, row)
     row.param, row.opens = 8032, {}
     for _, place in ipairs(land.buildings) do if place.hidden and place.kind == "simple" then row.opens[1] = land.id * 1000000 + place.number end end
 end
-function kinds.simple(_, place, row)  -- a landmark has a little ore
+function kinds.simple(_, place, row)  -- landmarks have some ore
     if not place.hidden then writer.table("worldmap/ore/" .. row.id, {{id = row.id, type = 3, recoverTime = 60, recoverAmount = 5}}) end
 end
 function kinds.portal(land, place, row) row.param, row.enemyDesc = land.id + (place.number == 40000 and 1 or -1), ways[place.number] end
 
--- Stories that come instead of a visit or a fight, beside those of the outposts.
+-- Stories that are shown instead of a visit or a fight, in addition to those of the outposts.
 local warnings = {[2020001] = {"arrivalCondition", 2051001}, [2020002] = {"arrivalCondition", 2020012}, [14090001] = {"occupyCondition", 2051019}}
 
 local function box(land, i, treasure)

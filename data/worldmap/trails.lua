@@ -1,6 +1,7 @@
--- Footpaths from what stands in a land to the nearest road or other path, as the sides through which each tile is left.
+-- Footpaths from places to the nearest road or path: for each tile the sides that they lead to.
 local tile = 64
-local steps = {{1, 0, 2, 8}, {-1, 0, 8, 2}, {0, 1, 4, 1}, {0, -1, 1, 4}}  -- column, row, the side out and the side in
+-- column, row, side at which the path leaves, side at which it enters the next tile
+local steps = {{1, 0, 2, 8}, {-1, 0, 8, 2}, {0, 1, 4, 1}, {0, -1, 1, 4}}
 local hidden = {secretdoor = true, simple = true}
 
 return function(land, nature, roads)
@@ -8,7 +9,7 @@ return function(land, nature, roads)
     local height = rows * tile
     local taken, trails = {}, {}
     local function tileAt(x, y) return math.floor((height - y) / tile) * columns + math.floor(x / tile) end
-    for _, b in ipairs(land.buildings) do  -- nobody walks through a house or a ring of rock
+    for _, b in ipairs(land.buildings) do  -- paths can't cross houses and rings of rocks
         local x, y = b.x, b.y
         if not b.tiles then for dx = -64, 64, 32 do for dy = 30, 90, 30 do taken[tileAt(x + dx, y + dy)] = true end end end
     end
@@ -22,7 +23,7 @@ return function(land, nature, roads)
         local from, queue = {[start] = 0}, {start}
         for _, at in ipairs(queue) do
             if roads[at] or at ~= start and trails[at] then
-                while at ~= start do  -- back to the house
+                while at ~= start do  -- traces the path back to the house
                     local step = from[at]
                     local before = at - step[1] - step[2] * columns
                     trails[at], trails[before] = bit.bor(trails[at] or 0, step[4]), bit.bor(trails[before] or 0, step[3])
@@ -30,7 +31,7 @@ return function(land, nature, roads)
                 end
                 return
             end
-            if #queue > 260 then return end  -- too far for a path
+            if #queue > 260 then return end  -- no path, because the road is too far away
             for _, step in ipairs(steps) do
                 local next = at + step[1] + step[2] * columns
                 if not from[next] and (roads[next] or isFree(next)) then

@@ -1,5 +1,5 @@
--- Ways between neighbouring districts: along the tiles, with few bends, across their common border, off all others. A way has its corners, all
--- its tiles, and those that lie on the border: a gate closes them. What can't be joined to the rest stays closed.
+-- Ways between neighbouring districts. They follow the tiles with few bends, across the common border and away from all other borders. A way has
+-- lists of its corners, of all its tiles, and of the tiles on the border, where a gate closes it. Districts that can't be connected stay closed.
 local tile = 64
 
 local function reversed(list)
@@ -10,7 +10,7 @@ end
 
 return function(land, districts, reach)
     local columns, rows = land.columns, land.rows
-    local grid = {}  -- by tile: its district, and the next one if it lies on the border
+    local grid = {}  -- for each tile its district, and the next district if the tile is on the border
     for row = 1, rows - 2 do
         for column = 1, columns - 2 do
             local own, edge, other, third = land.at((column + 0.5) * tile, (row + 0.5) * tile)
@@ -34,7 +34,7 @@ return function(land, districts, reach)
     end
     local function way(from, to)
         local start, goal = from.row * columns + from.column, to.row * columns + to.column
-        local cost, came, queue = {[start * 5] = 0}, {}, {[0] = {start * 5}}  -- a state is a tile and the direction in which it was entered
+        local cost, came, queue = {[start * 5] = 0}, {}, {[0] = {start * 5}}  -- a state is a tile and the direction from which it was entered
         for price = 0, 400 do
             for _, state in ipairs(queue[price] or {}) do
                 local at, heading = math.floor(state / 5), state % 5
@@ -82,7 +82,7 @@ return function(land, districts, reach)
     for _, d in ipairs(districts) do d.closed = true end
     for _, d in ipairs(largest) do d.closed = nil end
 
-    -- The tile from which a way enters its border.
+    -- The last tile of a way before the border.
     local function before(found)
         local front = found.border[1]
         for _, step in ipairs(steps) do

@@ -1,15 +1,15 @@
--- Settings of the editor build, read in place of "config.lua".
+-- Settings of the editor build, read instead of "config.lua".
 DEBUG = 2
 LANGUAGE = "zh_cn"
 IS_EDITOR = true
 
--- The folder that the editor works in, and the one below whose "res/" it writes the game's tables. Without them it works in
--- "VH284Editor/" of the writable folder. `--work FOLDER` names another folder for both.
+-- The editor's work folder, and the folder below whose "res/" it writes the game's tables. By default both are
+-- "VH284Editor/" in the writable folder. `--work FOLDER` sets both.
 WORKING_PATH = nil
 EXPORT_PATH = nil
 
-EDITOR_PAGES = nil  -- "all", or the tab of one more page: "skill edit"
+EDITOR_PAGES = nil  -- "all", or the tab of one additional page: "skill edit"
 
--- A conversion's configuration may name folders of the device where it was written: the beginning of their paths there, and here.
+-- A conversion's configuration can contain absolute paths of the device where it was written: the prefix there, and its replacement here.
 DEVELOPER_FOLDER = nil
 DEVELOPER_FOLDER_HERE = nil

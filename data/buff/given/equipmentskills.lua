@@ -1,4 +1,4 @@
--- Skills that a hero's equipment grants (900 to 906), and three sets of soldier skills (911 to 913).
+-- Skills granted by a hero's equipment (900 to 906), and three sets of soldier skills (911 to 913).
 local keep = {life = -1, stack = 2}
 
 trigger(900011, COMBAT_START)
@@ -74,6 +74,6 @@ for set, value in ipairs {{400, 240, 100, 160}, {500, 300, 150, 200}, {750, 450,
     correct(s + 122, "add", 1, 96, grow(100 * set, 100), marked)
     attr(s + 132, "attack", "absolute", "(" .. grow(set / 100, 0.01) .. ")*attacker.attributes.attack", {own = 1, stack = 1})
     counter(s + 142, 0, grow(100 * set, 100), 10000, {own = 1, life = -1, trig = {109, 3}})
-    -- The chance stands under a key that this kind doesn't read, so the effect changes nothing.
+    -- This effect changes nothing: its kind doesn't read the key that holds the chance.
     effect(s + 152, 4, soldiers, {prob = 0, times = 0, probFunc = formula(grow(100 * set, 100), "level")})
 end

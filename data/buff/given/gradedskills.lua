@@ -1,4 +1,4 @@
--- Hero skills in three grades: 53, 54 and 55.
+-- Hero skills in three grades: ids beginning with 53, 54 and 55.
 local function stronger(attribute)
     return {condition = 5, params = {compareFunc = code(
         ("function(hero, enemy) return hero.attributes.%s>enemy.attributes.%s end"):format(attribute, attribute))}}

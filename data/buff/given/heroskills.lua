@@ -1,5 +1,5 @@
--- Hero skills 6QGSS: set Q (2 to 5), group G, skill SS. Ids below are told by their last four digits, so that one line
--- serves all sets; a list of values goes from set 2 (nil: the set has no such skill) to set 5.
+-- Hero skills 6QGSS: set Q (2 to 5), group G, skill SS. The ids below are the last four digits, so that one line
+-- defines the skill in all sets. Lists of values are for sets 2 to 5; `no` means that the set lacks the skill.
 local function sets(position, values, make)
     for set = 2, 5 do
         local value = values[set - 1]
@@ -8,7 +8,7 @@ local function sets(position, values, make)
 end
 local no = false
 
--- Magic by the level of hero and skill; `ratio` also weighs the heroes' magic against each other.
+-- Magic that depends on the level of hero and skill. `ratio` also compares the magic of both heroes.
 local level = "*(1+(level-1)*0.04)"
 local function ratio(c) return c .. "*magicnum*magicnum2*magicgrow*(magic/defmagic)" .. level end
 local function flat(c) return c .. "*magicnum*magicnum2*magicgrow" .. level end

@@ -1,4 +1,4 @@
--- Long rounds escalate, the war weakens or strengthens teams, monuments help a race.
+-- Modifiers for long rounds, for teams in the war (stronger or weaker), and for races with a monument.
 
 trigger(110001, UPDATE, {110002, 110005}, {delay = 60000, update = 10000})
 trigger(110003, IMMEDIATE, nil, {inverval = 10000})
@@ -7,7 +7,7 @@ local escalation = "if level<=1 then return 10000 elseif level<=2 then return 30
 correct(110004, "multiply", 1, 30, escalation, {life = -1, stack = 1, loop = 214})
 correct(110007, "multiply", 1, 31, escalation, {life = -1, stack = 1, loop = 214})
 
--- The first trigger of a modifier arms the second on those who fight.
+-- The first trigger of each modifier arms the second one on the fighting units.
 trigger(100011, IMMEDIATE, {100012, 100013})
 trigger(100014, IMMEDIATE, {100015, 100016, 100017})
 trigger(100021, IMMEDIATE, {100022, 100023})

@@ -1,8 +1,8 @@
 -- Effects of the skills of soldier types.
-local hit = {}                     -- only while the present hit is worked out
+local hit = {}                     -- lasts only during the current hit
 local round = {own = 1, life = -1}
 
--- What each type strikes harder: the kind of troops (1 on foot, 2 ranged, 3 flying) by type number, then race or grade.
+-- The troops that each type deals more damage to: kind (1 on foot, 2 ranged, 3 flying) by type number, then race or grade.
 local prey = {
     [21] = {{race = 2}, 3, 1, 2, 3, 1, 3, 2, 3}, [22] = {{race = 3}, 1, 2, 3, 1, 3, 2, 2, 3},
     [23] = {{race = 4}, 2, 3, 1, 2, 1, 3, 1, 2}, [24] = {{race = 1}, 1, 2, 3, 3, 2, 1, 3, 2},
@@ -27,7 +27,7 @@ each({240232, 240532, 240832}, "defence", grow(-4, -4), -1)
 each({220132, 220332, 220432, 220532, 220832}, "attack", 35, 1000)
 each({220232, 220632, 220732}, "defence", 35, 1000)
 
--- A share of the damage that made the wound.
+-- Wounds: each application deals a share of the damage of the original hit.
 for _, id in ipairs {220113, 220153, 220313, 220413, 220453, 220463, 220713, 220753, 220865} do
     overtime(id, 12, 8, (id == 220463 and 0.25 or 0.2) .. "*saved.damage", {own = 1, life = 1000, group = 204, trig = {301, 3}})
 end
@@ -56,7 +56,7 @@ attr(220267, "magic", "percent", 1000, {life = -1, stack = 1})
 correct(220362, "add", 2, 31, "if level<=1 then return 1000 end return 2000", {group = 202, life = 20000, stack = 1})
 attr(220762, "dodge", "absolute", 800, {own = 1, life = -1, trig = {109, 3}})
 
--- Ghouls from the damage dealt, fewer the higher their level; the last step is for every level above.
+-- Summons ghouls by the damage dealt: {level, damage per ghoul} for levels below that one. Higher levels need 15450 per ghoul.
 local perGhoul = {{4, 560}, {7, 866}, {11, 1024}, {15, 1213}, {19, 1474}, {24, 1755}, {29, 2184}, {34, 2756}, {40, 3580},
     {46, 4685}, {52, 6224}, {58, 8347}, {64, 11329}}
 local steps = {}

@@ -1,6 +1,6 @@
--- Triggers of the skills of soldier types: 2RSSnk belongs to skill n of type 1RSS.
+-- Triggers of the skills of soldier types. 2RSSnk belongs to skill n of type 1RSS.
 
--- More damage against a kind of troops (skill 2) and a race or grade.
+-- More damage against a kind of troops (skill 2) and against a race or grade.
 for series, count in pairs {[21] = 8, [22] = 8, [23] = 8, [24] = 8, [25] = 6} do
     for soldier = 1, count do
         local id = series * 10000 + soldier * 100 + 21
@@ -8,7 +8,7 @@ for series, count in pairs {[21] = 8, [22] = 8, [23] = 8, [24] = 8, [25] = 6} do
     end
 end
 
--- Each use of a skill changes attack or defence, ten times at most; the living strike harder at those who suffer.
+-- Each use of a skill changes attack or defence, at most ten times. 22xxxx needs an effect of groups 202 to 204 on a unit.
 for soldier = 131, 831, 100 do
     trigger(210000 + soldier, BEFORE_SKILL_USE, nil, {maxtimes = 10})
     trigger(240000 + soldier, BEFORE_SKILL_USE, nil, {maxtimes = 10})
@@ -17,7 +17,7 @@ for soldier = 131, 831, 100 do
             {condition = 4, params = {grouplist = {202, 203, 204}, buffnum = 1}})
 end
 
--- Wounds that go on hurting: five times, a second apart.
+-- Wounds that deal damage five times, once a second.
 for _, id in ipairs {200313, 220112, 220152, 220312, 220412, 220452, 220462, 220712, 220752, 220864, 240113, 240153, 240812, 240852, 250412, 250452} do
     trigger(id, UPDATE, nil, {group = 204, maxtimes = 5, inverval = 1000, last = 5000})
 end

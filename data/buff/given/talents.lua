@@ -1,4 +1,4 @@
--- Talents act in the first frame of a round: a trigger makes the one or two effects above it.
+-- Talents take effect in the first frame of a round: a trigger applies the one or two effects with the next ids.
 triggers(COMBAT_START, {
     300011, 300111, 300211, 300415, 300511, 300611, 300711, 300811, 300911,
     321011, 321021, 322021, 323021, 324011, 324021, 331011, 331021, 332021, 333021, 334011, 334021, 341011, 341021,

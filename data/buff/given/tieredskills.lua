@@ -1,4 +1,4 @@
--- Blows of a hero's whole command, and three sets of skills that differ in strength only.
+-- Strikes with a hero's whole army, and three sets of skills that differ only in strength.
 for _, ids in ipairs {{70011, 70031}, {72011, 72131}, {74011, 74131}} do
     for skill = ids[1], ids[2], 10 do
         magic(skill * 10, 1, "50*source.finalAttributes.soldiers*source.finalAttributes.attack", {trig = 641020})
@@ -8,7 +8,7 @@ end
 for set, tier in pairs {[71] = 1, [73] = 1.2, [75] = 1.4} do
     local first = set * 10000
     local whole = set > 71  -- the first set lacks some skills
-    local function skill(member, timing)  -- arms something that acts at once
+    local function skill(member, timing)  -- arms a trigger that acts immediately
         trigger(first + member * 10 + 1, timing)
         trigger(first + member * 10 + 3, IMMEDIATE)
     end

@@ -1,4 +1,4 @@
--- Which units the triggers watch: the effect below a trigger's id arms it on them, mostly when a skill is set up.
+-- The units that each trigger watches. The effect with the id before a trigger's arms it on them, usually when a skill is set up.
 local own, enemies = 1, 2
 local function pick(team, units, filter)
     return function()
@@ -7,7 +7,7 @@ local function pick(team, units, filter)
         return params
     end
 end
--- Words of the lists below. `self` is whoever holds the arming effect, `opponent` the other one of the present hit.
+-- Names of targets for the lists below. `self`: the unit with the arming effect; `opponent`: the other unit in the current hit.
 local who = {
     self = function() return {type = 0} end, opponent = function() return {type = 1} end,
     troops = pick(own, 1), hero = pick(own, 2), army = pick(own, 3),
@@ -15,7 +15,7 @@ local who = {
     human = pick(own, 1, {race = 1}), undead = pick(own, 1, {race = 2}), elf = pick(own, 1, {race = 3}),
     orc = pick(own, 1, {race = 4}), rare = pick(own, 1, {race = 5}),
     elite = pick(own, 1, {grade = 2}), top = pick(own, 1, {grade = 3}),
-    marked = function() return {type = 0, sourceType = 1} end,  -- the target of a hero's magic; the hero stays the source
+    marked = function() return {type = 0, sourceType = 1} end,  -- the target of a hero's magic; the hero remains the source
     onefoe = pick(enemies, 1, {targetnum = 1}), beside = pick(enemies, 1, {targetnum = 1, range = 1}),
 }
 races = {"human", "undead", "elf", "orc", "rare"}
@@ -23,7 +23,7 @@ races = {"human", "undead", "elf", "orc", "rare"}
 function arm(name, ids, more)
     for _, id in ipairs(ids) do arming(id - 1, who[name](), more) end
 end
--- For triggers that another effect arms than the one below them.
+-- For triggers that are armed by another effect than the one with the id before theirs.
 function armBy(id, name, trigger, more)
     local params = who[name]()
     params.triggerid = trigger
@@ -38,7 +38,7 @@ end
 
 -- Long rounds, war modifiers, monuments.
 arm("self", {110001, 110006, 100011, 100031, 100041, 100051, 100061, 100071})
-arm("self", {100021}, {life = -1, group = 100020})  -- other skills ask whether a unit suffers from it
+arm("self", {100021}, {life = -1, group = 100020})  -- group: other skills check whether a unit has this effect
 arm("troops", {110003, 100014, 100024, 100034, 100044, 100054, 100064, 100074})
 for number = 1, 4 do
     local first = 1000 + number * 100
@@ -47,7 +47,7 @@ for number = 1, 4 do
     arm("rare", {first + 8})
 end
 
--- Talents: magic is the hero's.
+-- Talents. Those about magic belong to the hero.
 arm("troops", {300011, 300111, 300211, 300411})
 arm("self", {300415, 300511, 300611, 300711, 300811, 300911})
 for first = 320000, 340000, 10000 do
@@ -76,7 +76,7 @@ arm("troops", {540011, 540021, 540031, 540041})
 for q = 620000, 650000, 10000 do
     if q > 620000 then
         arm("marked", {q + 1031, q + 2031, q + 4012, q + 4023})
-        arm("marked", {q + 3012}, {life = -1})  -- once for each unit, however often the skill is used
+        arm("marked", {q + 3012}, {life = -1})  -- once for each unit, no matter how often the skill is used
     end
     arm("troops", {q + 5011, q + 6011, q + 8011, q + 9011, q + 9014, q + 9021, q + 9031})
     arm("army", {q + 7011})
@@ -85,7 +85,7 @@ arm("opponent", {629023})
 arm("troops", {649041, 659111})
 arm("army", {659121})
 
--- Tiered sets: what strengthens goes to the own side, what weakens to the enemy's.
+-- Tiered sets: bonuses are for the player's own side, penalties for the enemy's.
 for _, s in ipairs {710000, 730000, 750000} do
     arm("self", {s + 111, s + 251, s + 261, s + 271, s + 281, s + 361, s + 381})
     arm("troops", {s + 113, s + 121, s + 351, s + 371})
@@ -109,7 +109,7 @@ arm("foehero", {902043})
 arm("foes", {902053, 902063, 903063, 903073, 903083, 903093})
 for number, race in ipairs(races) do arm(race, {904001 + number * 10, 906001 + number * 10}) end
 
--- Soldier skills in three strengths; two of them help the hero.
+-- Soldier skills in three strengths; two of them affect the hero.
 for s = 911000, 913000, 1000 do
     arm("self", span(s + 11, s + 151, 10))
     arm("hero", {s + 93, s + 103})
@@ -120,7 +120,7 @@ arm("troops", {920011, 920021, 920041, 922011})
 arm("self", {920031, 922021})
 for t = 923000, 924000, 1000 do
     arm("troops", {t + 11, t + 21})
-    arm("troops", {t + 71, t + 81, t + 91, t + 101})  -- for two races, but there is one trigger: all have it
+    arm("troops", {t + 71, t + 81, t + 91, t + 101})  -- meant for two races, but there is only one trigger, so all troops have it
     arm("self", {t + 24, t + 74, t + 84, t + 94, t + 104, t + 127})
     for number = 1, 4 do
         arm(races[number], {t + 21 + number * 10})

@@ -1,4 +1,4 @@
--- Effects of hero skills whose values are ours.
+-- Effects of hero skills whose values aren't given.
 for grade = 1, 3 do
     local g = 520000 + grade * 10000
     local function by(share) return grow(share * grade, share * grade / 10) end
@@ -44,7 +44,7 @@ for set, tier in pairs {[710000] = 1, [730000] = 1.2, [750000] = 1.4} do
     end
 end
 
--- Tired teams deal less, by the band of their fatigue; they take no more than others.
+-- Tired teams deal less damage, depending on how tired they are. The damage that they take is unchanged.
 local tired = "({-3000,-6000,-7000,-8000,-9000,-9900})[math.max(1,math.min(level,6))]"
 correct(100012, "multiply", 1, 31, tired, {life = -1, loop = 214})
 correct(100015, "multiply", 1, 30, tired, {life = -1, loop = 214})
@@ -54,5 +54,5 @@ correct(100017, "multiply", 2, 31, 0, {life = -1, loop = 214})
 streak(940432, "500", {own = 1, life = -1})
 streak(940465, "-800", {own = 1, life = -1})
 
--- Siege engines: how many soldiers of the struck stack fall, by the size of the garrison and the number of attacking stacks.
+-- Siege engines: how many soldiers of the hit stack die, depending on the size of the garrison and the number of attacking stacks.
 effect(800010, 45, {own = 1}, {value = formula("random(0.05+0.01*level,0.095+0.02*level)*soldiers/survive+3", "level soldiers survive random")})

@@ -1,11 +1,11 @@
--- What the triggers of soldier skills make and on whom, as far as it is ours. Effects above 0 in a skill's decade that no
--- trigger makes belong to the skill itself.
+-- The effects and targets of the triggers of soldier skills, except for the given ones. Effects with the ids skill * 10 + 1 to 9 that no
+-- trigger applies belong to the skill itself.
 local function lasting(ms) return {own = 1, life = ms} end
 local round = lasting(-1)
 local function share(unit, name, part) return ("%s.finalAttributes.%s*%g"):format(unit, name, part) end
 local function raise(id, name, part, ms) attr(id, name, "absolute", share("defencer", name, part), lasting(ms)) end
 
--- Wounds: the target bleeds by the damage that it just took.
+-- Wounds: the target bleeds in proportion to the damage that it has just taken.
 for _, id in ipairs {200312, 220111, 220151, 220311, 220411, 220451, 220461, 220711, 220751, 240112, 240152, 240811, 240851, 250411, 250451} do
     local group = (id == 220111 or id == 220151 or id == 220311) and 204 or nil
     arming(id, {type = 0, sourceType = 1, saveParams = {damage = "function (owner, source) return owner.damageTaken or 0 end"}}, {group = group})
@@ -25,7 +25,7 @@ armBy(210314, "self", 210311)
 armBy(210354, "self", 210351)
 armBy(210756, "self", 210751)
 armBy(220363, "foes", 220361)
-for id, shelter in pairs {[230267] = 230261, [230860] = 230861} do  -- all through a fight it would double their strength
+for id, shelter in pairs {[230267] = 230261, [230860] = 230861} do  -- not for the whole fight: that would double their strength
     effect(id, 2, {life = 6000}, {type = 0, control = 1, triggerid = shelter})
 end
 armBy(230664, "self", 230661)
@@ -35,9 +35,9 @@ armBy(240565, "self", 240561)
 armBy(240665, "self", 240661)
 armBy(250665, "self", 250663)
 
--- Second steps.
+-- Effects that the effects above lead to.
 arm("opponent", {200213, 230314, 230354, 230614, 230654, 230714, 250569})
-arm("beside", {240655, 240663})  -- while one pursues he has no opponent yet
+arm("beside", {240655, 240663})  -- a pursuing unit has no opponent yet
 arm("troops", {210363, 240254, 240563, 250164, 250263, 250463})
 arm("hero", {210753, 220266})
 arm("foehero", {220263})
@@ -45,7 +45,7 @@ arm("self", {230265, 230865, 250557, 250563, 250565, 250567})
 arm("marked", {220852, 250455})
 armBy(240862, "troops", 240563)
 
--- Pursuits and counter attacks that others of these skills build on.
+-- Pursuits and counter attacks that other skills in this file use.
 pursuit(240360, 0, 2000, 0, round)
 pursuit(240658, 0, 1500, 0, round)
 pursuit(240660, 0, 2000, 0, round)
@@ -92,8 +92,8 @@ param(250558, "SKILL_CRITICALPROB", 5000, {life = 4000})
 attr(250563, "drain", "absolute", 1000, lasting(2000))
 raise(250664, "defence", 0.2, -1)
 
--- The archers' marksmanship needs no trigger.
+-- The archers' increased critical chance needs no trigger.
 param(210260, "BASE_SKILL_CRITICALPROB", "1000+500*level", {own = 1, life = -1})
 
--- Whoever calls the militia leaves the first blows to it.
+-- The unit that calls the militia deals less damage for 15 seconds, so that the militia strikes first.
 correct(210863, "add", 1, 30, -5000, lasting(15000))

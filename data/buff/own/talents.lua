@@ -1,4 +1,4 @@
--- What the talents give: hundredths of a percent for each level, which is the number of matching stacks for many.
+-- Effects of talents, in hundredths of a percent for each level. For many talents the level is the number of matching stacks.
 attr(300012, "speed", "absolute", "defencer.finalAttributes.speed*0.005*level", {own = 1, life = -1, stack = 1})
 correct(300112, "add", 1, 30, "100*level", {life = -1})
 attr(300212, "hp", "percent", "100*level", {own = 1, life = -1})
@@ -8,7 +8,7 @@ param(300416, "SKILL_CRITICALPROB", "100*level", {life = -1})
 correct(300512, "add", 1, 31, "100*level", {life = -1})
 for number, school in ipairs {1, 2, 4, 8} do param(300512 + number * 100, "SKILL_PROB_SCHOOL" .. school, "100*level", {life = -1}) end
 
--- Bonuses for each stack of the listed races on the own side, at most as many as the level.
+-- Bonuses for each stack of the listed races on the player's own side, up to the talent's level.
 local rare = 5
 local hp, dmg, magic = {"hp"}, {"dmgMin", "dmgMax"}, {"magic"}
 local function bonus(id, names, more)
@@ -33,11 +33,11 @@ for quality, per in pairs {[32] = 4, [33] = 6, [34] = 8} do
             bonus(id, hp, {race = race, per = per / 2})
             bonus(id + 1, dmg, {race = race, per = per / 4})
         end
-        -- The lowest ones can't be held by a hero, so they change nothing.
+        -- In the lowest quality only soldiers can have the effect. They have no magic, so it changes nothing.
         bonus(id + 10, magic, {race = race, per = per, own = quality == 32 and 1 or 3})
     end
 end
--- Commanders count orcs, the masters humans.
+-- Commanders count orcs, the masters count humans.
 bonus(345012, hp, {race = 4, per = 4})
 bonus(345013, dmg, {race = 4, per = 2})
 bonus(345022, dmg, {race = 4, per = 4})
@@ -46,7 +46,7 @@ bonus(345033, dmg, {race = 4, per = 2})
 bonus(356412, dmg, {race = 1, per = 6})
 bonus(356422, magic, {race = 1, per = 12, own = 3})
 
--- A further bonus while the own hero is ahead of the enemy's.
+-- An additional bonus while the player's hero is stronger than the enemy's in that attribute.
 local function ahead(attribute, further)
     return ("local field,side=attacker.field,attacker.isDefend local hero,enemy=field:GetTeamHero(side),field:GetTeamHero(not side) "
         .. "if hero and (not enemy or hero.attributes.%s>enemy.attributes.%s) then return %d end return 0"):format(attribute, attribute, further * 100)
@@ -54,7 +54,7 @@ end
 bonus(356012, dmg, {value = ahead("attack", 10)})
 bonus(356022, hp, {value = ahead("defence", 20)})
 bonus(356032, magic, {value = ahead("magic", 20)})
-bonus(356033, magic, {value = ahead("magic", 20), own = 3})  -- for the hero himself, who can't hold the one before
+bonus(356033, magic, {value = ahead("magic", 20), own = 3})  -- for the hero; the effect before it can't be applied to heroes
 for race = 1, 4 do
     bonus(356102 + race * 10, dmg, {race = race, per = 6, value = ahead("attack", 6)})
     bonus(356202 + race * 10, hp, {race = race, per = 12, value = ahead("defence", 12)})

@@ -1,5 +1,5 @@
 return {
-    -- What the server says of countries, their seasons and their lords
+    -- Texts of the server about countries, their seasons and players
     ["现在还不能退出赛季"] = "You can't leave the season yet",
     ["您已经拥有官职"] = "You hold an office already",
     ["玩家没有申请官职"] = "This lord hasn't applied for an office",

@@ -11,7 +11,7 @@ return {
 
     ["损失资源："] = "Lost: ", ["获得资源："] = "Won: ", ["损失士兵："] = "Fallen: ", ["攻方损失"] = "Attackers' losses", ["守方损失"] = "Defenders' losses", ["平局"] = "Draw", ["撤退"] = "Retreat", ["没有损失"] = "No losses", ["没有消灭敌军"] = "No enemies defeated", ["交战中"] = "Fighting", ["消灭敌军："] = "Defeated: ", ["详情"] = "Details", ["对比"] = "Compare",
 
-    -- Of the development server
+    -- Texts of the development server
     ["欢迎来到王国"] = "Welcome to the kingdom", ["领主大人，愿您的城池日益繁荣。这是我们的一点心意。"] = "My lord, may your city prosper. Take this small gift.",
     ["活动奖励"] = "A reward", ["您在昨日活动中表现出色，请领取奖励。"] = "You did well in yesterday's event. Take your reward.",
     ["维护公告"] = "Maintenance", ["服务器维护已经结束。"] = "The server maintenance is over.",

@@ -5,7 +5,7 @@ return {
     ["{name}向{city}宣战，一起出征吧！"] = "{name} has declared war on {city}. March with us!", ["{city}归我们联盟了！入住就能分享产出"] = "{city} is our alliance's now! Move in to share its yield", ["我们联盟失去了{city}"] = "Our alliance has lost {city}",
     ["联盟不存在"] = "There is no such alliance", ["对方已经有联盟了"] = "This lord has an alliance already", ["该职位人数已满"] = "This post is taken",
 
-    -- What the realm proclaims
+    -- Public announcements
     ["{name}的城堡遭到掠夺，快到联盟派部队协防！"] = "Raiders march on the castle of {name}: send help from our alliance!",
     ["{name}成为了{country}的国王"] = "{name} now rules {country}",
     ["国王任期已满，王位等待新的主人"] = "The king's term is over: the throne waits for somebody new",

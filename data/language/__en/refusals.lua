@@ -1,5 +1,5 @@
 return {
-    -- What the server answers instead of doing it
+    -- Replies of the server to refused requests
     ["资源不足"] = "Not enough resources", ["条件不足"] = "The conditions aren't met", ["数量不足"] = "Not enough of them", ["次数不对"] = "Wrong number of times",
     ["今日次数已用完"] = "None left for today", ["开启条件不足"] = "Not open yet", ["已经领取"] = "Already claimed", ["已经申请"] = "Applied already",
     ["任务未完成"] = "The task isn't done yet", ["奖励不存在"] = "There is no such reward", ["没有可以领取的奖励"] = "No reward is waiting", ["兑换码错误"] = "Wrong code",

@@ -17,7 +17,7 @@ return {
     ["响应国王号令，派遣部队夺下该城！"] = "Follow the king's call: send troops and take this city!",
     ["响应国王号令，派遣部队守下该城！"] = "Follow the king's call: send troops and hold this city!",
 
-    -- The way into a season
+    -- Joining a season
     ["选择国家"] = "Choose your country", ["您将为它作战到赛季结束。想和朋友并肩作战，就选择同一个国家"] = "You will fight for it until the season ends. To fight beside your friends, choose the same one.", ["随机分配"] = "Any country", ["确认选择"] = "Choose",
     ["该国家已被消灭，请选择其他国家"] = "This country has fallen. Choose another one", ["该国家人数已满，请选择其他国家"] = "This country is full. Choose another one",
     ["新赛季"] = "New season", ["新的赛季开始了，您将为<font color='#f2bb4a'>{1}</font>而战！"] = "A new season begins. You will fight for <font color='#f2bb4a'>{1}</font>!",

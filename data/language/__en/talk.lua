@@ -1,6 +1,6 @@
--- What lords whom the server plays itself say (devserver/people.lua).
+-- Messages from simulated players (devserver/people.lua).
 return {
-    -- To everybody
+    -- To all players
     ["有人一起攻城吗？[1]"] = "Anyone up for a siege? [1]",
     ["城墙终于修到五级了！"] = "My walls are at level five at last!",
     ["酒馆里的英雄先招哪一个比较好？"] = "Which of the tavern's heroes should I hire first?",
@@ -110,36 +110,36 @@ return {
     ["人多力量大，再请几位朋友来吧。"] = "The more we are, the stronger. Invite your friends!",
     ["有你们在，真好[1]"] = "It's good to have you [1]",
     ["我先走了，城墙就交给你们。"] = "I am off. The walls are yours.",
-    -- To whoever joins it
+    -- To new members of it
     ["欢迎新人！"] = "Welcome!",
     ["欢迎，有事在这里说[1]"] = "Good to have you with us. Ask here whenever you need something [1]",
     ["又多了一位兄弟，欢迎！"] = "One more of us. Welcome!",
-    -- After a player's line
+    -- Replies to a player's message
     ["说得对。"] = "True enough.",
     ["哈哈，我也是[2]"] = "Ha, same here [2]",
     ["同意！"] = "I'm with you on that!",
     ["祝你好运！"] = "Good luck!",
     ["说得好[7]"] = "Well said [7]",
     ["欢迎常来聊天！"] = "Come and talk more often!",
-    -- After his question
+    -- Replies to a player's question
     ["好问题，我也想知道。"] = "Good question. I'd like to know that, too.",
     ["跟着任务走，慢慢就明白了。"] = "Follow your tasks, they show you the way.",
     ["去大使馆找个联盟吧，盟友什么都知道。"] = "Look for an alliance at the embassy. Somebody there always knows.",
     ["也许可以，试试看吧！"] = "Maybe. Just try it!",
     ["这个嘛，看情况[13]"] = "Well, that depends [13]",
-    -- After his letter
+    -- Replies to a player's letter
     ["收到，谢谢你的来信！"] = "Got it, thanks for writing!",
     ["好的，有空一起打仗。"] = "Sure, let's fight side by side some day.",
     ["很高兴收到你的信，有需要就找我。"] = "It was good to hear from you. Write again if you need me.",
-    -- When he comes into the realm
+    -- To a player who is new in the realm
     ["欢迎{name}来到王国！"] = "Welcome to the realm, {name}!",
     ["{name}，欢迎！多看看任务，少走弯路。"] = "Welcome, {name}! Your tasks show you the shortest way.",
     ["{name}来了，大家打个招呼！[1]"] = "{name} is here. Say hello, everybody! [1]",
-    -- When he has risen
+    -- To a player who has reached a new level
     ["恭喜{name}升到{level}级！"] = "Well done, {name}: level {level}!",
     ["{name}已经{level}级了，真快！"] = "{name} is at level {level} already. That was fast!",
     ["又一位{level}级的领主，{name}，干得好[7]"] = "One more lord of level {level}. Good work, {name} [7]",
-    -- Before he came, and of their alliances
+    -- Messages from before the player came, and notices of their alliances
     ["等我五分钟，先把城墙修好。"] = "Give me five minutes to mend my walls.",
     ["新人求指点，酒馆里的英雄先招哪一个比较好？我现在有一些金币，不知道是先升城堡还是先练兵[14]"] = "I'm new here. Which of the tavern's heroes should I hire first? I have some coin: castle first, or soldiers? [14]",
     ["守护边境，互相扶持。欢迎每天上线的领主。"] = "We guard the border and stand by each other. Welcome, whoever looks in every day.",
@@ -149,7 +149,7 @@ return {
     ["只收熟人。"] = "For old friends only.",
     ["十五级以上的领主，请来高塔。"] = "Lords of level 15 and above: come to the tower.",
     ["先做买卖，再谈打仗。"] = "We trade first and fight later.",
-    -- To all who fight in their war
+    -- To all players in their war
     ["{country}万岁！"] = "Long live {country}!",
     ["下次围攻，我们城墙上见。"] = "See you on the walls at the next siege.",
     ["你们守得真好，佩服。"] = "Well defended. My respects.",
@@ -170,18 +170,18 @@ return {
     ["你们的箭雨真吓人。"] = "Your arrows are frightening.",
     ["输了不丢人，不敢来才丢人。"] = "Losing is no shame. Staying away is.",
     ["等我补满兵，再来一局！"] = "Let me fill up my team, then once more!",
-    -- Into guestbooks
+    -- In guest books
     ["路过问好，祝贵盟兴旺！"] = "Just passing by. May your alliance prosper!",
     ["你们的旗帜真漂亮。"] = "What a fine flag you have.",
     ["昨天那一仗打得好！"] = "Well fought yesterday!",
     ["以后多多关照[1]"] = "To good neighbours [1]",
     ["有空来我们这里坐坐。"] = "Come and visit us some day.",
-    -- After his greeting
+    -- Replies to an entry in a guest book
     ["你好！"] = "Hello!",
     ["你好，今天一切顺利吗？"] = "Hello! I hope your day goes well.",
     ["欢迎欢迎[1]"] = "Welcome, welcome [1]",
     ["来得正好！"] = "You're just in time!",
-    -- To a new king, and what kings announce
+    -- To a new king, and announcements of kings
     ["{name}国王万岁！"] = "Long may {name} reign!",
     ["我们有新国王了，恭喜{name}！"] = "We have a new king. Well done, {name}!",
     ["愿听{name}的号令[1]"] = "{name}, we follow your call [1]",
@@ -189,16 +189,16 @@ return {
     ["先守住边境，再攻大城。"] = "Hold the border first, then take the large cities.",
     ["欢迎新来的领主，有事在议会里说。"] = "Welcome, new lords! Speak up in the council whenever you need something.",
     ["捐助城市，国家强盛，人人有份。"] = "Give to our cities: when the country is strong, all of us are.",
-    -- To whoever has helped his allies
+    -- To players who have helped their allies
     ["谢谢{name}帮忙！"] = "Thanks for your help, {name}!",
     ["{name}真是好盟友，多谢[1]"] = "{name}, you are a good ally. Thank you [1]",
     ["有{name}在，大家都放心。"] = "With {name} beside us nobody needs to worry.",
     ["多亏了{name}！"] = "That was well done, {name}. Many thanks!",
-    -- To whoever has a new title
+    -- To players with a new title
     ["{name}当上了{title}，恭喜！"] = "{name}: {title}! Well done!",
     ["向新晋{title}{name}致敬！"] = "A cheer for our new {title}, {name}!",
     ["又多了一位{title}，{name}，实至名归[7]"] = "One more {title}: {name} has earned it [7]",
-    -- After a letter that asks
+    -- Replies to a letter with a question
     ["这得看战局。跟着国王标记的城市走，准没错。"] = "That depends on the war. Follow the city that our king has marked, and you won't go wrong.",
     ["我也说不准，在联盟里问问大家吧。"] = "I can't tell for sure. Ask the others in the alliance, too.",
     ["先把部队补满，再做决定。"] = "Fill up your teams first, then decide.",

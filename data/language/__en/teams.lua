@@ -1,5 +1,5 @@
 return {
-    -- Ways at the lower edge of the maps
+    -- Buttons at the lower edge of the maps
     ["士兵"] = "Soldiers", ["宝物"] = "Treasures", ["背包"] = "Bag",
 
     ["部队"] = "Teams", ["第一队"] = "Team 1", ["第二队"] = "Team 2", ["第三队"] = "Team 3", ["第四队"] = "Team 4", ["城防"] = "Wall",
@@ -7,12 +7,12 @@ return {
     ["尚未配置士兵"] = "no soldiers", ["拖动士兵来调整部队"] = "Drag soldiers to arrange the team", ["疲劳 {1}/{2}"] = "Tired {1}/{2}",
     ["免费复活"] = "Revive: free",
 
-    -- What can be done
+    -- Actions of teams
     ["切换英雄"] = "Change hero", ["添加英雄"] = "Add a hero", ["自动补兵"] = "Fill up", ["快速补兵"] = "Fill up", ["消除疲劳"] = "End tiredness",
     ["加速采集"] = "Gather faster", ["取消采集"] = "Stop gathering", ["停止防守"] = "Leave the wall",
      ["城墙{1}级：{2}"] = "Wall, level {1}: {2}",
 
-    -- What they are doing
+    -- Status of teams
     ["队伍正在忙碌中"] = "The team is busy", ["行军中剩余{1}"] = "Marching, {1} left", ["国战中"] = "At war", ["部队防守中"] = "On the wall",
     ["部队驻扎中"] = "Stationed", ["{1}后复活"] = "Alive again in {1}", ["{1}小时"] = "{1} h", ["{1}分{2}秒"] = "{1} min {2} s", ["{1}分钟"] = "{1} min", ["{1}秒"] = "{1} s",
     ["是否要花费{1}{2}，立即复活部队？"] = "Revive the team now for {1} {2}?", ["使用后减少{1}点疲劳"] = "Tiredness -{1}",

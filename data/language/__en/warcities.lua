@@ -1,6 +1,6 @@
 return {
     ["还没有居民"] = "Nobody resides here yet",
-    -- Where a team can't go, and how long it takes where it can
+    -- Reasons why a team can't go to a city, and the time that it needs
     ["休赛期"] = "Between seasons", ["队伍忙碌中"] = "Busy", ["城堡驻防中"] = "Guards the castle", ["掠夺其他玩家中"] = "Raiding", ["队伍复活中"] = "Reviving",
     ["队伍没有士兵"] = "No soldiers", ["队伍战斗中"] = "Fighting here", ["队伍城市战斗中"] = "Fighting elsewhere", ["队伍已在本城"] = "Already here",
     ["所在城市交战中"] = "Its city is under attack", ["部队正在赶往本城"] = "On its way here", ["无法抵达该城"] = "No way there",
@@ -41,7 +41,7 @@ return {
     ["你可以施放的幻影数量已满"] = "You have as many shadows as you can", ["1支部队在最多释放{1}个幻影！"] = "Shadows of one team, at most: {1}", ["1支部队在1个封地只能释放1个幻影"] = "One shadow of a team for each city",
     ["你在该城无法再施放更多幻影了"] = "No more shadows in this city", ["本城正在战斗中，无法施放幻影"] = "There is war in this city", ["获得{1}国家贡献"] = "Devotion +{1}",
 
-    -- Moving there, and the small map
+    -- Moving to a city, and the small map
     ["转移"] = "Move", ["转移到此"] = "Move here", ["当前居住"] = "You live here", ["目标城市"] = "You move here", ["冷却 {1}"] = "Wait {1}", ["把居住地转移到目标城市"] = "Move your residence there", ["转移冷却中"] = "You have only just moved",
     ["国战地图"] = "War map", ["怪物攻城"] = "Monsters", ["怪物首领"] = "Their leader",
 

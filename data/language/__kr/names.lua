@@ -1,4 +1,4 @@
--- Places, equipment and whatever else is named in two parts.
+-- Places, equipment and other names with two parts.
 return {
     -- Lands and regions.
     ["晨曦"] = "여명", ["赤砂"] = "붉은모래", ["翠林"] = "푸른숲", ["霜原"] = "서리벌", ["海岬"] = "해곶", ["雷山"] = "천둥산",

@@ -1,4 +1,4 @@
--- Numbers, units of time and what is put together from values.
+-- Numbers, units of time and texts that are composed of values.
 return {
     ["还没有居民"] = "아직 주민이 없습니다",
     ["扫荡3次可得"] = "소탕 3회 보상",

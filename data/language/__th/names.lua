@@ -1,4 +1,4 @@
--- Places, equipment and whatever else is named in two parts.
+-- Places, equipment and other names with two parts.
 return {
     -- Lands and regions.
     ["晨曦"] = "รุ่งอรุณ", ["赤砂"] = "ทรายแดง", ["翠林"] = "ป่ามรกต", ["霜原"] = "ทุ่งเหมันต์", ["海岬"] = "แหลมสมุทร", ["雷山"] = "เขาอัสนี",

@@ -1,4 +1,4 @@
--- Numbers, units of time and what is put together from values.
+-- Numbers, units of time and texts that are composed of values.
 return {
     ["还没有居民"] = "ยังไม่มีผู้อยู่อาศัย",
     ["扫荡3次可得"] = "กวาดล้าง 3 ครั้งจะได้",

@@ -1,4 +1,4 @@
--- What lords whom the server plays itself say (devserver/people.lua).
+-- Messages from simulated players (devserver/people.lua).
 return {
     ["有人一起攻城吗？[1]"] = "มีใครไปตีเมืองด้วยกันไหม [1]",
     ["城墙终于修到五级了！"] = "กำแพงเมืองถึงเลเวลห้าสักที!",

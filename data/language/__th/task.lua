@@ -1,4 +1,4 @@
--- Tasks: the kind of a task, then what is to be done.
+-- Tasks: the kind of a task, followed by its goal.
 return {
     ["【主线】~"] = "[หลัก] ~", ["【国王任务】~"] = "[ภารกิจกษัตริย์] ~", ["【国战】~"] = "[ศึกประเทศ] ~",
     ["【主线】"] = "[หลัก] ", ["【国王任务】"] = "[ภารกิจกษัตริย์] ", ["【国战】"] = "[ศึกประเทศ] ",

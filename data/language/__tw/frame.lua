@@ -1,2 +1,2 @@
--- What the table of characters and words (../traditional.lua) can't know.
+-- Exceptions from the automatic conversion (../traditional.lua).
 return {["简体中文"] = "简体中文", ["充 值"] = "儲 值"}

@@ -1,5 +1,5 @@
--- What a fight will probably be like, by the share of the own fight power in the enemy's; then a warning, if there is need of one. Each word promises the same
--- share of victories everywhere: `tools/fight --forecast` measures them, docs/battle.md lists them.
+-- Forecasts for a fight by the player's share of the fight power, in relation to the enemy's, and a warning if needed. Each word stands for the same
+-- chance of victory everywhere: `tools/fight --forecast` measures it, docs/battle.md lists the results.
 return {
     ["战斗预测"] = [[function(ratio)
         if ratio >= 1.1 then return {"轻松"} end

@@ -1,5 +1,5 @@
--- Names that are looked up by a key: currencies with what they are for and where they come from, and kinds by number. Where the hand leads for them
--- stands in `ways.sources`, data/guide/ways.lua.
+-- Names that are looked up by a key: currencies with their uses and sources, and kinds by number. `ways.sources` in data/guide/ways.lua has the
+-- sources to which the hand leads.
 return {
     gold = "钻石", coin = "金币", wood = "粮食", stone = "石料", iron = "铁锭", crystal = "水晶", skillExp = "技能经验",
     actionpt = "行动力", token = "令牌", soldierium = "军魂", honor = "荣誉", achieve = "功勋", silver = "银币",

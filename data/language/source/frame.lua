@@ -1,4 +1,4 @@
--- Only what differs from its key: error codes and texts that are lists.
+-- Texts that differ from their key: error codes, and texts that are lists.
 return {
     ["loginfailed:523"] = "您的账号已在其他设备上登录",
     ["updateTips"] = [[function() return {

@@ -1,4 +1,4 @@
--- Words for numbers of soldiers, and what tooltips explain.
+-- Words for numbers of soldiers, and texts of tooltips.
 return {
     soldierRace = [[function(race) return ({"人类", "亡灵", "精灵", "兽人", "传说"})[race] or "召唤" end]],
     soldierType = [[function(type) return ({"步兵", "远程", "飞行"})[type] end]],

@@ -1,5 +1,5 @@
 return {
-    -- What a city's building does, line by line; the second key is for its last level.
+    -- The effects of a city's building, line by line; the second key is for its last level.
     warbuildingInfo = [[function(row, line)
         if line > 1 then return end
         local texts = {

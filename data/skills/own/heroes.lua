@@ -1,10 +1,10 @@
--- Skills that heroes learn or bring, talents that the given ones lack, and what equipment and the arena grant.
+-- Skills that heroes learn or have from the start, talents that aren't given, and skills from equipment and the arena.
 local function passive(id, name, english, fields)
     fields.bufflist = effectsOf(id)
     return skill(id, {name, english}, nil, fields)
 end
 
--- Magic: tried every two seconds, in the order of the skills.
+-- Magic. Heroes try to cast it every two seconds, in the order of their skills.
 local function spell(id, name, english, target, number, school, fields)
     fields.type, fields.school, fields.useprob, fields.atkcold, fields.range = 0, school, 3000, 8000, 20
     fields.prereq, fields.usage = {type = 0, params = {}}, {type = 4, params = {}}
@@ -14,7 +14,7 @@ end
 local Enemies, MostHurt = 3, 7
 local spells = require "spells"
 
--- Exclusive skills: the passive one with its school, the spell.
+-- Exclusive skills: the passive one with its school, and the spell.
 local exclusive = {
     [5] = {"守护光环", "Guardian Aura", 32, {"圣疗术", "Holy Healing", MostHurt}},
     [6] = {"攻势光环", "Assault Aura", 16, {"致盲之光", "Blinding Light", Enemies}},
@@ -73,7 +73,7 @@ for number, row in ipairs {{"闪转", "Sidestep"}, {"精准", "Accuracy"}, {"反
     passive(54000 + number, row[1], row[2], {school = 16, quality = 4, icon = 50000 + number})
 end
 
--- Blows of a hero's whole command. Each ruler of a land has his own.
+-- Strikes with a hero's whole army. Each ruler of a land has one.
 local function strike(id, name, english) spell(id, name, english, Enemies, 1, 1, {quality = 5, icon = 60701}) end
 for id = 70011, 70031, 10 do strike(id, "天罚", "Wrath of Heaven") end
 local enemies, names = require "enemies", {}
@@ -102,7 +102,7 @@ for tier, set in ipairs {71000, 73000, 75000} do
     skill(set + 19, {"歼灭", "Annihilate"}, nil, {type = 0, quality = 2 + tier, icon = 70019, atkcold = 20000, usage = {type = 2, params = {}}, bufflist = effectsOf(set + 19)})
 end
 
--- Skills from equipment, of soldiers in three strengths, bonuses at the start of a round and for the arena: first and last
+-- Skills from equipment, soldier skills in three strengths, and bonuses at the start of a round and for the arena: first and last
 -- id, name.
 for _, row in ipairs {
     {90001, 90001, "薪火", "Legacy"}, {90101, 90101, "哀兵", "Grief"}, {90201, 90203, "会心", "Precision"},
@@ -141,11 +141,11 @@ for tier = 1, 3 do
     end
 end
 
--- Siege engines, served by the garrison.
+-- Siege engines, operated by the garrison.
 for id, row in pairs {[80001] = {"投石机", "Catapult", 12000, 1}, [80002] = {"床弩", "Siege Ballista", 7000, 2}} do
     skill(id, {row[1], row[2]}, {"击杀敌军一部分士兵", "Kills part of an enemy stack"}, {type = 0, quality = 4, icon = 70012, atkcold = row[3], range = 20, prereq = {type = 0, params = {}},
         usage = {type = 6, params = {}}, target = {type = 3, params = {enemynum = row[4], range = 1}}, bufflist = {800010}})
 end
 
--- A country's inspiration: level = how many run.
+-- A country's inspiration. The level is the number of active inspirations.
 skill(10003, {"全国鼓舞", "Inspiration"}, {"部队伤害和生命、英雄魔法+${1#20*lv}%", "Damage and life of troops, magic of the hero +${1#20*lv}%"}, {quality = 4, icon = 10003, bufflist = {100030}})

@@ -1,4 +1,4 @@
--- What flies from a ranged skill to its target: arrow, spear, dark bolt, thunder. Points are relative to the units' feet.
+-- Projectiles of ranged skills: arrow, spear, dark bolt, thunder. Positions are relative to the units' feet.
 local function arc(resid, height, angle)
     return {resid = resid, startoffset = {x = 20, y = 40}, endoffset = {x = 0, y = 30},
         controloffset1 = {x = 60, y = height},

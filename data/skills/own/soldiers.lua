@@ -1,8 +1,8 @@
--- Skills of soldier type 1RSS: 2RSS0 to 2RSS6. Number 0 is its normal attack, 1 and its stronger form 5 are used in
--- battle, 2 hunts a kind of troops, 3 and 4 are training, 6 is what the type is known for.
+-- Skills of soldier type 1RSS: 2RSS0 to 2RSS6. Number 0 is the normal attack. Number 1 and its stronger form 5 are used actively in
+-- battle. Number 2 gives a bonus against a kind of troops, 3 and 4 are training, and 6 is typical of the soldier type.
 local rules = require "buff.rules"
 
--- How a used skill strikes, beside the normal attacks: usage, target, its parameters, reach, rate of the damage.
+-- Parameters of an active skill: usage, target with its parameters, range, damage rate.
 local function way(usage, target, enemynum, reach, rate)
     return {usage = {type = usage, params = usage == 5 and {dmgtimes = {10000, 8000}} or {}},
             target = {type = target, params = enemynum and {enemynum = enemynum, range = 1} or {}},
@@ -11,7 +11,7 @@ end
 local one, far = way(2, 1, nil, 1, 14000), way(2, 6, nil, 8, 13000)
 local two, three, random = way(5, 2, 2, 1, 12000), way(5, 2, 3, 1, 11000), way(2, 3, 1, 6, 11000)
 
--- type, the used skill, what the type is known for
+-- type, active skill, typical skill
 local types = {
     {1003, one, "缠绕", "Entangle"},
     {1101, one, "盾击", "Shield Bash", "战地包扎", "Field Dressing"},
@@ -56,21 +56,21 @@ local types = {
 
 local prey = {{"破阵", "Line Breaker"}, {"破弓", "Archer Hunter"}, {"猎空", "Sky Hunter"}}
 local soldiers = {own = 1, life = -1}
-local spirit = {  -- number 3, by series
+local spirit = {  -- skill 3, by series
     [21] = {"愈战愈勇", "Battle Spirit", function(id) arm("self", {id + 1}) end},
     [22] = {"落井下石", "Merciless", function(id) arm("self", {id + 1}) end},
     [23] = {"鹰眼", "Eagle Eye", function(id) param(id, "BASE_SKILL_CRITICALPROB", "300*level", soldiers) end},
     [24] = {"威吓", "Intimidate", function(id) arm("onefoe", {id + 1}) end},
     [25] = {"王者之势", "Royal Bearing", function(id) correct(id, "add", 1, 30, "300*level", soldiers) end},
 }
-local training = {  -- number 4, by type number
+local training = {  -- skill 4, by type number
     {"体魄", "Sturdy", function(id) attr(id, "hp", "percent", "500*level", soldiers) end},
     {"锐利", "Keen Edge", function(id) range(id, "percent", "500*level", soldiers) end},
     {"迅捷", "Swift", function(id) attr(id, "dodge", "absolute", "300*level", soldiers) end},
     {"厚甲", "Thick Armour", function(id) correct(id, "multiply", 2, 30, "-400*level", soldiers) end},
 }
 
--- What a used skill holds from the start stays with its owner; everything else meets its target.
+-- Splits the effects of an active skill: those that are set up at the start belong to its owner, all others to its target.
 local function split(id)
     local onTarget, onSelf = {}, {}
     for _, effect in ipairs(effectsOf(id)) do
@@ -81,8 +81,8 @@ local function split(id)
     return onTarget, #onSelf > 0 and onSelf or nil
 end
 
--- Whoever pursues strikes once more, with the skill that his normal attack names for it: one for each projectile, 0 for none.
--- What raises his chance names no skill.
+-- A pursuing unit strikes once more, with the skill that its normal attack defines: one for each projectile, 0 without projectile.
+-- Effects that increase the chance of a pursuit have no skill id.
 for projectile = 0, 4 do
     local id = 30 + projectile
     strike(id * 10, projectile > 0 and 2 or 1, 10000)
@@ -108,7 +108,7 @@ for _, row in ipairs(types) do
         local at = rules.effects[id * 10] and id * 10 + 9 or id * 10
         strike(at, ranged and 8 or 4, grow(how.rate * part, how.rate / 20))
         local onTarget, onSelf = split(id)
-        if tmplId == 1204 then table.insert(onTarget, 220461) end  -- its plague is told with number 6
+        if tmplId == 1204 then table.insert(onTarget, 220461) end  -- the plague belongs to skill 6
         skill(id, place == 1 and {name, english} or {"强化" .. name, "Greater " .. english}, nil, {
             type = 0, quality = 1 + place, icon = icon + step, priority = 1 + place, useprob = 3000, atkcold = 15000, range = how.range,
             projectile = projectile, usage = how.usage, target = how.target, bufflist = onTarget, spebufflist = onSelf})
@@ -119,7 +119,7 @@ for _, row in ipairs(types) do
         skill(id, title, nil, {quality = 2, icon = icon + step, bufflist = tmplId == 1204 and step == 6 and {220460} or effectsOf(id)})
     end
 
-    -- Not every type has number 1; 21011 is the editor's first test skill.
+    -- Not all types have skill 1. 21011 is the editor's first test skill.
     local hasFirst = #effectsOf(first + 1) > 0
     if tmplId <= 1101 or hasFirst then used(1, 1, 1) end
     if tmplId > 1100 then
@@ -132,7 +132,7 @@ for _, row in ipairs(types) do
     end
 end
 
--- Of no type yet.
+-- Not used by any type yet.
 skill(20011, {"重击", "Heavy Blow"}, nil, {quality = 2, icon = 21001, bufflist = effectsOf(20011)})
 skill(20021, {"破甲", "Sunder"}, nil, {quality = 2, icon = 21002, bufflist = effectsOf(20021)})
 skill(20, {"临终反击", "Dying Riposte"}, nil, {quality = 2, icon = 21003, bufflist = effectsOf(20)})

@@ -1,4 +1,4 @@
--- Talents that stand beside the given ones.
+-- Talents in addition to the given ones.
 local g = require "skills.given.talents"
 local rules = require "skills.rules"
 
@@ -19,7 +19,7 @@ for _, row in ipairs {
           {school = 1, quality = 5, icon = row[1], bufflist = effectsOf(row[1])})
 end
 
--- The second line of the school talents: a rolled talent brings the skill after its own, which raises the levels of the
+-- The second part of the school talents: a rolled talent also gives the skill with the next id, which raises the levels of the
 -- hero's skills of that school.
 local names = {{"进攻系", "attack"}, {"防御系", "defence"}, {"指挥系", "command"}, {"天命系", "destiny"}, {"魔抗系", "magic resistance"},
     {"光明系", "light"},

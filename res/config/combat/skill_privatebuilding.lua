@@ -1,2 +1,2 @@
--- Hero skills that come from the lord's own lands.
+-- Hero skills that come from buildings on the player's own fiefs.
 {110, 120, 130, 140}

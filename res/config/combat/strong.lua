@@ -1,5 +1,5 @@
--- Ways to grow stronger, in the order of their buttons. `valueType`: the compared value that a way improves.
--- `notVisible` hides a way; `notOpen` gives a refusal, alone or with what fills it, while the way is closed.
+-- Suggestions for becoming stronger, in the order of their buttons. `valueType`: the compared value that the suggestion improves.
+-- `notVisible` hides a suggestion. `notOpen` returns a refusal while it isn't available, optionally with the values for its placeholders.
 {
     {level = 1, isSoldier = 1, valueType = 1, {type = 1, param = {"soldier.uisoldierlist"}}},
     {level = 1, isSoldier = 1, valueType = 2, {type = 1, param = {"soldier.uisoldierlist"}}},

@@ -1,4 +1,4 @@
-{ -- Only a team of more than 10000 goes on from here.
+{ -- Only a team with more than 10000 soldiers can continue here.
     check = { function()
         local records = AppStatic:getManager("playerdata.playerdatamgr")
         local soldiers = AppStatic:getManager("soldier.soldiermanager")

@@ -1,13 +1,13 @@
 -- Events and offers.
 {
-    -- Tabs of the activity centre that stand elsewhere than usual, by their keys.
+    -- Positions of tabs in the activity centre that differ from the default, by key.
     War_ActivityName_index = {},
 
-    -- Percent of the diamonds that the day's first purchase brings.
+    -- The diamonds from the day's first purchase, in percent.
     Payment_DailyFirstPayRatio = 150,
 
-    -- Heroes that the ranking event shows: its second reward lets a player choose one of them (item 194). And how long its red dot may show
-    -- from a season's start.
+    -- The heroes of the ranking event; its second reward lets the player choose one of them (item 194). Then the seconds after a season's
+    -- start during which its red dot is shown.
     Activity_LimitedHero_Show = {514, 522, 531, 541}, Activity_LimitedHeroLastTime = 604800,
-    Activity_LimitedHero_Points = {1, 3, 10},  -- score for a hero recruited, by the style of recruiting
+    Activity_LimitedHero_Points = {1, 3, 10},  -- score for recruiting a hero, by way of recruiting
 }

@@ -1,5 +1,5 @@
--- Rule constants. Durations are seconds.
--- Given: all but Resource_Get_Times, and the price of heroes of quality 6.
+-- Rule constants. Durations are in seconds.
+-- Given: everything except for Resource_Get_Times and the price of heroes of quality 6.
 {
     BuildingCurrencyGatherTime = 10800, BuildingCurrencyGatherToken = 6, BuildingCurrencyGatherCd = 600,
     Resource_Get_Times = 3,
@@ -45,7 +45,7 @@
     TEAM_STATUS_STATIONED = 1024, TEAM_STATUS_WARDEAD = 2048, TEAM_STATUS_LOCKCHANGE = 2304,
     TEAM_STATUS_WARIDLEMASK = 2559,
 
-    -- The price of ending a revival early: n is the player's revivals of the day + 1.
+    -- The price of reviving a team immediately; n is the number of the player's revivals on that day + 1.
     GetReliveCost = function(n, seconds)
         local cost = {0, 0, 5, 5, 10, 10, 20, 20, 30, 30, 50, 70, 90}
         return math.ceil(seconds / 60) * cost[math.min(n, #cost)]

@@ -1,3 +1,3 @@
 {
-    Client_UIBagGet_CloseTime = 5,  -- seconds that a list of rewards shows by itself
+    Client_UIBagGet_CloseTime = 5,  -- seconds after which a list of rewards closes
 }

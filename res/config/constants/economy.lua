@@ -1,28 +1,28 @@
--- Rules of the economy whose values are this project's own choice, until the game server says otherwise.
+-- Rules of the economy with values chosen for this project. A game server can replace them.
 {
-    -- Extra builders and training places of a running monthly card.
+    -- Additional builders and training places from a monthly card.
     Vip_WorkerAmt = 1, Vip_TrainerAmt = 1,
 
-    -- Share of a soldier's price that is asked in the later stages of a season.
+    -- Factor for the price of soldiers in the second stage of a season.
     War_SecondStatus_buildSolidersPrecent = 0.8,
 
-    -- Fight power: a hero skill by its quality, a talent's matching soldier type by the hero's quality.
+    -- Ratios for fight power: of a hero skill by its quality, and of a matching soldier type of a talent by the hero's quality.
     FightPower_SkillRatio = {0.02, 0.04, 0.06, 0.09, 0.12, 0.15},
     FightPower_TalentRatio = {0.01, 0.02, 0.03, 0.045, 0.06, 0.08},
 
-    -- Percent of a dismissed hero's experience that comes back as items.
+    -- The percentage of a dismissed hero's experience that is returned as items.
     War_Forege_FenjieHero = 50,
 
-    -- By level of the smithy: the group of bonus hours that it opens, and by forge row the percent of time that it saves.
+    -- By level of the smithy: the group of bonus hours, and for each row of the forge the time that it saves in percent.
     War_Forege_ForgelvGrpId = {1, [4] = 2, [7] = 3},
     War_Forege_buildlvReduceTime = {
         {0, 0, 0, 0}, {5, 0, 0, 0}, {5, 5, 0, 0}, {10, 5, 0, 0}, {10, 10, 5, 0}, {15, 10, 5, 0}, {15, 15, 10, 5},
         {20, 15, 10, 5}, {20, 20, 15, 10}, {25, 25, 20, 15},
     },
 
-    TavernFreeTime = 172800,  -- seconds from one free premium draw to the next
+    TavernFreeTime = 172800,  -- seconds between free premium draws
 
-    -- What a hero may choose at a new star: one spell, one graded skill.
+    -- The choices at a hero's new star: one spell, one graded skill.
     HeroSelectSkillGrp1 = {65101, 65102, 65103, 65201, 65202, 65203, 65301, 65302, 65303, 65401, 65402, 65403},
     HeroSelectSkillGrp2 = {
         55101, 55102, 55103, 55104, 55201, 55202, 55203, 55204, 55301, 55302, 55303, 55304, 55401, 55402, 55403, 55404, 55501, 55502, 55503,

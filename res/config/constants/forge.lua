@@ -1,5 +1,5 @@
--- The forge: the last seconds of a work that cost nothing to skip, how many minutes more a piece of gold buys, and what each
--- further place costs (by the number of open ones, from none).
+-- The forge: the last seconds that can be skipped for free, the minutes that a diamond skips, and the prices of additional places by
+-- the number of open ones.
 {
     War_Forege_FreeTime = 300, War_Forege_SpeedForgeEquip = 3, War_Forege_SloxOpen = {0, 100, 300, 600},
 }

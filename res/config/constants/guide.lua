@@ -1,3 +1,3 @@
 {
-    Guide_Finish_Task = 50150,  -- its end is the end of the tutorial
+    Guide_Finish_Task = 50150,  -- the tutorial ends with this task
 }

@@ -1,4 +1,4 @@
--- What a game server goes by and no client reads. The values are this project's own, until the game server says otherwise. Durations are seconds.
+-- Constants for game servers; the client doesn't read them. The values are chosen for this project, and a game server can replace them. In seconds.
 {
     SvrTimeTp_Tick = 1, TimeSyncInterval = 60,
     Service_Global = 1, Service_Player = 2, CombatServiceAmount = 4,
@@ -6,10 +6,10 @@
     Notice_HeroQualityFour = 1, Notice_SoldierStarFive = 2, Notice_WarEmptyCityOccupy = 3, Notice_WarEnemyCityOccupy = 4,
     FloatMsg_RaidSucc = 3, FloatMsg_RaidFail = 4,
 
-    -- On the lands.
+    -- The lands.
     BuildingOverDistance = 150, BuildingCurrencyMaxCollectTime = 43200, MoveConsumePrePixel = 0, TeamFoodCHARate = 0,
 
-    -- Heroes, skills, the tavern, the training camp. What a skill or a piece of equipment adds to besides fights.
+    -- Heroes, skills, the tavern, the training camp. Codes of the attributes that skills and equipment improve outside of fights.
     HeroSTRENGTH = 1, HeroCONSTITUTION = 2, HeroINTELLIGENCE = 3, HeroLEADERSHIP = 4,
     SkillMaxExp = 1000000, SkillResearchAmt = 3,
     TavernHalfPriceTime = 86400, TavernCriticalCrazy = 10,
@@ -18,7 +18,7 @@
     Skill_SpType_Crystal = 7, Skill_SpType_Exp = 8,
     Equip_SpType_DurReduce = 1, Equip_SpType_ExtraProb = 2, Equip_SpType_TiredReduce = 3, Equip_SpType_HeroExp = 4,
 
-    -- Letters: how many are kept and for how long, then their kinds.
+    -- Letters: the number that is kept, their lifetime, and their kinds.
     Mail_AmountLimit = 100, Mail_TimeLimit = 2592000,
     Mail_WriteCollect = 3, Mail_WriteGuildInvite = 4, Mail_WriteGuildKick = 5,
     Mail_WarAtkWin = 10, Mail_WarAtkLose = 11, Mail_WarDefWin = 12, Mail_WarDefLose = 13, Mail_WarCountryReward = 14, Mail_WarCountryExReward = 15,
@@ -52,7 +52,7 @@
     War_ActivityCityJewel = 1, War_ActivityCityJewelLastTime = 3600, War_ActivityCityJewelRefreshTime = 600, War_ActivityCityJewelTakeLimit = 10,
     War_LostCityTime = 3600, War_LostCityMinDevoteReward = 1,
 
-    -- Raids: shares of the store that are carried away, guarded hours, helpers.
+    -- Raids: stolen shares of the stored resources, protection, helpers.
     Raid_Ratio = 0.1, Raid_MaxRatio = 0.3, Raid_DefenceTime = 28800, Raid_UnderAttackProtect = 3600,
     Raid_AssistDispatchTimes = 5, Raid_InviteDispatchTimes = 5, Raid_AssistDefenceTimes = 5, Raid_InviteDefenceTimes = 5,
     Raid_MaxSite = 8, Raid_RobotMinAmt = 3,

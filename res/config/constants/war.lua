@@ -1,29 +1,29 @@
--- The country war, as this project plays it until the game server says otherwise.
+-- The country war. The values are chosen for this project, and a game server can replace them.
 {
     Default_Warmap_Scale = 0.6,
-    RecoverMinDurable = 0.02, War_RecoverDefenceNpc = 0.05,  -- shares that come back each minute
+    RecoverMinDurable = 0.02, War_RecoverDefenceNpc = 0.05,  -- shares that are restored each minute
     War_TransTeamGold = 10, War_TransTeamSilver = 50,
     War_CityShadowAmount = 1, War_CityPowerShadowAmount = 2,
     War_Mini_Map_Icon = {"minicity1.png", "minicity1.png", "minicity2.png", "minicity2.png", "minicity3.png", "minicity3.png", "minicity4.png"},
-    War_GiveupCityPowerReturndSiver = 0.5,  -- share of the silver that was spent there
+    War_GiveupCityPowerReturndSiver = 0.5,  -- returned share of the silver that was spent there
     War_Upgradebuild_CostSilver = 100, War_Upgradebuild_ClearColdtime = 60, War_Citybuild_MaxColdTime = 6000,
     War_Upgradebuild_AddExp = 10, War_Upgradebuild_CityDevote = 10, War_Upgradebuild_CountryDevote = 10,
     WarTreasure_BoxLimitTime = 3600,
     War_Upgradebuild_AddColdtime = 600,
-    War_CityMoveTime = 3600, War_OccupyColdTime = 300,  -- rests after a move of residence and after a fief given up
-    War_IncomeMaxTime = 1209600,  -- a fief's buildings gather no longer than that: the longest season
+    War_CityMoveTime = 3600, War_OccupyColdTime = 300,  -- cooldowns after moving to another city, and after giving up a fief
+    War_IncomeMaxTime = 1209600,  -- limit for the yield of a fief's buildings that hasn't been collected: the longest season
 
     -- Battles for cities and barriers, in seconds: from the first arrival to the first turn, a turn at the gate, a stone thrown at
-    -- the wall inside, the longest fight, the shortest turn, the pause after it, until a team may fight at the gate again.
+    -- the wall inside the city, the longest fight, the shortest turn, the pause after a turn, the cooldown of a team's fights at the gate.
     War_BattleWaitTime = 10, War_WarCityGateTime = 10, War_WarCityDurableTime = 6,
     War_CombatTurnTime = 90, War_CombatMinTurnTime = 10, War_CombatTurnDelayTime = 5, War_GateAskColdTime = 30,
     War_CombatFieldId = 1, War_CombatPathBreakFieldId = 1,
     War_BattleWinDevote = 20, War_BattleLoseDevote = 5, War_CityBattleRankAmount = 30,
-    War_TeamDead = 600,  -- until a beaten team lives again
-    War_ProtectLevel = {9, 14},  -- lords up to the first level revive their teams for nothing
+    War_TeamDead = 600,  -- until a beaten team revives
+    War_ProtectLevel = {9, 14},  -- player levels: up to the first one teams revive for free in the first season
 
-    -- Points of fatigue, and what teams carry in the war besides their own skills: tired, cut off, in a city that is good to hold or
-    -- to take (by its number), as monsters that besiege.
+    -- Fatigue points, and skills that teams have in special situations: tired, cut off, in a city with a bonus for defenders or
+    -- attackers (by its number), as besieging monsters.
     War_BattleWinTired = 2, War_BattleLoseTired = 5, War_MoveEndTired = 1,
     War_TiredDebuff = {100010},
     War_PathBreakDebuff = {level = 1, tmplId = 100020}, War_SurroundDebuff = {level = 1, tmplId = 100020},
@@ -32,9 +32,9 @@
 
     WarCountryRes_BuildTime = 7200, WarCountryRes_TotalTime = 14400, WarCountryRes_SkipPlayerCityList = {},
 
-    -- The war's lessons: cities of their own, each standing on a city of the player's country. The first and the capital
-    -- are held from the beginning; the others open with the king's tasks. The first two do so one after the other once the capital is safe: who leaves
-    -- his errands aside has a war, too. Where the third one has fallen the capital rests, and errands lie there until then.
+    -- The tutorial's cities. Each is shown at the position of a city of the player's country. The first one and the capital belong to the country
+    -- from the start. Each of the others can be attacked while the player has one of its `guideTasks`. 3002 and 3003 open one after the other when
+    -- the capital is safe, so that players who ignore the king's tasks can fight as well.
     War_Guide_city_list = {3001, 3002, 3003, 3004, 3005, 3006},
     War_Guide_city_mapping = {
         {104, 105, 106, 107, 101, 1}, {204, 205, 206, 207, 201, 2}, {304, 305, 306, 307, 301, 3},

@@ -1,16 +1,16 @@
 -- Titles, posts and the exchange shop of the war between countries. Durations are seconds.
 {
-    War_ChariotWarTitleLeveLimit = 3,  -- the title from which chariots may be built
+    War_ChariotWarTitleLeveLimit = 3,  -- lowest title for building chariots
     WarServant_Authority_ChangeDesc = 16, WarServant_InspireSkillId = 10003,
     WarServant_KingTime = 86400, WarServant_AssembleTime = 600, WarServant_InspireTime = 600,
-    WarServant_InspireAmount = 3,  -- a day
-    WarCamUnion_OfflineTime = 259200,  -- who is away for longer leaves his war team
-    War_ActivityCountryFight = 2,  -- cities that a country has to win in a country fight
-    War_MonsterHours = {9, 23},  -- monsters attack villages at half past, from the first to the last of them
+    WarServant_InspireAmount = 3,  -- per day
+    WarCamUnion_OfflineTime = 259200,  -- players who are offline for longer leave their war team
+    War_ActivityCountryFight = 2,  -- number of cities that a country has to gain in a country fight
+    War_MonsterHours = {9, 23},  -- monsters attack villages at half past each hour, from the first to the last one
     War_MonsterBossHours = {12, 21},
     War_EventScore = {win = 10, lose = 4, city = 50},
-    War_FoodAllowance = 5000,  -- food for each level that a country is behind the first
-    -- Prices of the exchange shop by how often the player has bought today; buying heats it up until it must cool down.
+    War_FoodAllowance = 5000,  -- food for each level that a country is behind the first one
+    -- Factors for the prices of the exchange shop by the number of the player's purchases today. Purchases heat the shop up until it must cool down.
     WarShop_SellExpensive = {[0] = 1, [10] = 1.2, [20] = 1.5, [35] = 2, [50] = 3},
     WarShop_CdTimeLimit = 3600, WarShop_ClearCdCost = 120, WarShop_CriticalMax = 20, WarShop_BuyCdTime = 300,
 }

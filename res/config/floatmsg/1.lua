@@ -1,1 +1,1 @@
-{ desc = "{1}" }  -- whatever the server has to say
+{ desc = "{1}" }  -- any text from the server

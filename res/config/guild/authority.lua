@@ -1,5 +1,5 @@
--- What ranks are called and may do. Among ranks other than the leader's the higher number stands above.
--- Given: all of it.
+-- Names and rights of an alliance's ranks. Except for the leader (0), higher numbers are higher ranks.
+-- Given: everything.
 {
     [0] = { title = "帮主", authority = {} },
     {

@@ -1,4 +1,4 @@
--- What a hero of the war map's team bar says of himself.
+-- Speech bubbles of the heroes in the war map's team bar.
 {
     { showTime = 5, hideTime = 12, hideTimeRand = 8, showDesc = function(team)
         if #team.soldiers == 0 then return { "没有士兵，我可走不远！", "请给我派些士兵吧。" } end

@@ -1,11 +1,11 @@
-{ -- The country has something for the player: the first of these that holds.
+{ -- The player can do something for or in their country. The first matching entry is shown.
     triggerFunc = function()
         local guide = AppStatic:getManager("guide.guidemgr")
         local records = AppStatic:getManager("playerdata.playerdatamgr")
         local rules = AppStatic.common.LogicGlobalDef
         local war = AppStatic:getManager("campaignmap.campaignmapmgr")
         local me = records:GetPlayerDataOne("warjoiner", { warPlayerId = records.m_nPlayerID })
-        if not me then return end  -- the war rests, and what it brings waits with it
+        if not me then return end  -- between seasons none of these is available
         local country = records:GetPlayerDataOne("warcountry", { countryId = me.countryId })
         local silver = AppStatic:getManager("currency.currencymanager"):GetCurrency(13)
         local title = war:GetWarTitleTmpl(me.workId)
@@ -16,7 +16,7 @@
             if not power or me.totalDevote + me.devote < power.countrydevote then return false end
             local fiefs = 0
             for _, fief in pairs(records:GetPlayerDataAll("warplyPowerCity")) do
-                if fief.cityId == country.homeCity then return false end  -- he does already
+                if fief.cityId == country.homeCity then return false end  -- the player does so already
                 fiefs = fiefs + 1
             end
             if title and fiefs >= title.citypowernum then return false end
@@ -37,7 +37,7 @@
             end
         end
         local function canRise()
-            local following = war:GetWarTitleTmpl(math.max(1, me.workId) + 1)  -- the first again behind the last
+            local following = war:GetWarTitleTmpl(math.max(1, me.workId) + 1)  -- the next title; after the last one, the first one again
             return country and title and following ~= war:GetWarTitleTmpl(1) and country.level >= title.countrylevel
                 and records:GetPlayerDataOne("player").devote >= title.countrydevote
         end

@@ -1,4 +1,4 @@
-{ -- The first fight that has cost less in another formation.
+{ -- The first fight with fewer losses in another formation.
     triggerFunc = function()
         local result = AppStatic.component.viewUtil.SearchUINode("combat.uicombatresult")
         return result and result.lostBefore and result.lost < result.lostBefore

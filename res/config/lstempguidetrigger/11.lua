@@ -1,4 +1,4 @@
-{ -- The day's login has a gift for him, and the hand finds the way to it.
+{ -- A gift for today's login is available, and the hand can lead to it.
     triggerFunc = function()
         local guide = AppStatic:getManager("guide.guidemgr")
         return guide:_triggerGuideInfoByTmpl(guide:GetGuideTmpl(2))

@@ -1,4 +1,4 @@
-{ -- The first battle against a monster that is won by two of three fights.
+{ -- The first battle against a monster that is won with two of three fights.
     triggerFunc = function()
         local battle = AppStatic:getManager("combat.combatmanager").field
         return AppStatic.component.viewUtil.FindSceneView("combat.uimultiprepare") and battle and battle.m_source == 4

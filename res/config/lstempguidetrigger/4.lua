@@ -1,4 +1,4 @@
-{ -- Enough activity for the chests of the war map.
+{ -- Enough activity points for a chest on the war map.
     triggerFunc = function()
         local records = AppStatic:getManager("playerdata.playerdatamgr")
         local active = records:GetPlayerDataOne("liveness", { livPlayerId = records.m_nPlayerID })

@@ -1,4 +1,4 @@
-{ -- The first look at a walled city of another country, once the war's lessons are over.
+{ -- The first view of another country's walled city after the war's tutorial.
     triggerFunc = function()
         local records = AppStatic:getManager("playerdata.playerdatamgr")
         local war, player = AppStatic:getManager("campaignmap.campaignmapmgr"), records:GetPlayerDataOne("player")

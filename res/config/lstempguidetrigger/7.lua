@@ -1,4 +1,4 @@
-{ -- The first fight on the lands that has cost much. The second outpost's has a story of its own.
+{ -- The first fight in the lands with high losses. The fight for the second outpost has its own story.
     triggerFunc = function()
         local result, battle = AppStatic.component.viewUtil.SearchUINode("combat.uicombatresult"), AppStatic:getManager("combat.combatmanager").field
         return result and battle and battle.m_tMap.m_tConfig.id ~= 302 and (result.lostShare or 0) > 0.3 and result.mayDoBetter

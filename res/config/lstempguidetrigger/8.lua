@@ -1,4 +1,4 @@
-{ -- The second outpost's guards have fallen upon his archers: he is led to try another formation.
+{ -- The guards of the second outpost have attacked the player's archers. The hand leads to a fight with another formation.
     triggerFunc = function()
         local result, battle = AppStatic.component.viewUtil.SearchUINode("combat.uicombatresult"), AppStatic:getManager("combat.combatmanager").field
         return result and battle and battle.m_tMap.m_tConfig.id == 302 and not result.lostBefore and (result.lostShare or 0) > 0.1 and result.mayDoBetter and result.lostMostOf == 1102

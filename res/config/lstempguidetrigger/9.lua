@@ -1,4 +1,4 @@
-{ -- He meets them again, and his archers stand where they fell: the story makes him move them.
+{ -- The repeated fight, with the archers at the same position. The story makes the player move them.
     triggerFunc = function()
         local scene, battle = AppStatic.component.viewUtil.FindSceneView("combat.combatscene"), AppStatic:getManager("combat.combatmanager").field
         return scene and battle and battle.m_tMap.m_tConfig.id == 302 and scene.lostMostOf == 1102 and scene.m_nSceneStatus == 1

@@ -1,4 +1,4 @@
-{ -- The second team has no soldiers yet: to the team's page, and its automatic fill.
+{ -- The second team has no soldiers yet: leads to the team's page and its button for filling up.
     opt = { { type = 5, mgrName = "guide.guidemgr", funcName = "AddClientGuide", param = { {
         ["campaignmap.mapscene"] = { { at = "func_7", direction = "UP", hideMask = 1, sortId = 1 } },
         ["team.uiteam"] = {

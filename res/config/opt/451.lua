@@ -1,4 +1,4 @@
-{ -- To the skill that the first type of soldiers shares with others.
+{ -- Leads to the united skill of the first soldier type.
     opt = { { type = 5, mgrName = "guide.guidemgr", funcName = "AddClientGuide", param = { {
         ["worldmap.ui.uimapjoin"] = { at = "btnClose", direction = "UP", hideMask = 1, sortId = 1 },
         ["worldmap.mapscene"] = { at = "func_6", direction = "UP", sortId = 1 },

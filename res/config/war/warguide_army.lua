@@ -1,4 +1,4 @@
--- The war's lessons: stories of the first battle and of the large city's; where the hand points afterwards (`guide2`: at the
+-- The war's tutorial: the stories of the first battle and of the large city's, and where the hand points afterwards (`guide2`: the
 -- button that shows a battle's fight).
 {
     plot = 8021, plot2 = 8022,
