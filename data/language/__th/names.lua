@@ -28,7 +28,7 @@ return {
     -- Leagues of the arena, the war and the abyss.
     ["青铜~"] = "สำริด ~", ["白银~"] = "เงิน ~", ["黄金~"] = "ทอง ~", ["铂金~"] = "แพลทินัม ~", ["~深渊"] = "อเวจี~", ["~[1]层守卫"] = "ผู้พิทักษ์~ ชั้น [1]",
     ["青铜"] = "สำริด", ["白银"] = "เงิน", ["黄金"] = "ทอง", ["铂金"] = "แพลทินัม", ["星耀"] = "แสงดารา", ["大师"] = "มาสเตอร์", ["无敌"] = "ไร้พ่าย",
-    -- Random names of lords: two parts, together no longer than 12 Latin or 6 other letters.
+    -- Random names of players: two parts, together no longer than 12 Latin or 6 other letters.
     ["苍狼"] = "Wolf", ["烈焰"] = "Blaze", ["霜寒"] = "Frost", ["雷霆"] = "Storm", ["赤霄"] = "Red", ["青锋"] = "Blade",
     ["玄甲"] = "Mail", ["金鹰"] = "Eagle", ["北境"] = "North", ["南风"] = "South", ["荒原"] = "Moor", ["星辰"] = "Star", ["长夜"] = "Night",
     ["铁血"] = "Iron", ["风暴"] = "Gale", ["灰狼"] = "Grey", ["黑石"] = "Stone", ["游侠"] = "Ranger", ["战将"] = "Chief", ["猎手"] = "Hunter",
