@@ -4,7 +4,7 @@ return {
         "amount",  -- signatures in total
         "lastSignTime",
     },
-    activitydinner = { "The player's dinners",
+    activitydinner = { "Free meals that the player has taken or can take",
         "loginTime",
         "getTimes refreshTime",  -- dinners taken on the day of `refreshTime`
         "times",                 -- dinners that can be taken now
@@ -13,7 +13,7 @@ return {
         "tmplId",  -- number of the day, from 1 to 7
         "endTime",
     },
-    dailysell = { "The player's purchases of the day's offers (activity/dailysell/)", "amount refreshTime" },
+    dailysell = { "Purchases of daily offers (activity/dailysell/)", "amount refreshTime" },
     recharge = { "An event that rewards payments or spending",
         "actId",         -- row of activity/activityrecharge: which payments or spending count
         "gropId",        -- folder of activity/recharge/ with its rewards
@@ -31,21 +31,21 @@ return {
         "bitreward",     -- a bit for each chest taken
         "refreshTime beginTime endTime",
     },
-    greatvalue = { "Cheap goods for who pays (activity/greatvalue/greatvalue)", "actId beginTime endTime refreshTime",
+    greatvalue = { "An event that offers cheap goods for payments (activity/greatvalue/greatvalue)", "actId beginTime endTime refreshTime",
         "times",     -- yuan paid on the day of `refreshTime`
         "usetimes",  -- purchases on that day; `payment` yuan (activity/greatvalue/greatvalue) allow one
     },
-    greatvalueItem = { "Goods of that event (shopitem/)", "greatvalueId tmplId" },
-    dslimitedhero = { "The event of a hero who comes for a few days (activity/dslimitedhero/)", "tmplId" },
-    dslimitedheroplayer = { "The player in that event", "dsPlayerId",
+    greatvalueItem = { "One of the goods of a \"greatvalue\" event (shopitem/)", "greatvalueId tmplId" },
+    dslimitedhero = { "A ranking event for limited heroes (activity/dslimitedhero/)", "tmplId" },
+    dslimitedheroplayer = { "The player's result in the limited heroes' event", "dsPlayerId",
         "times",      -- the player's points
         "bitreward",  -- a bit for each reward taken
     },
-    dslimitedherorank = { "A place in its ranking: the id's low 16 bits", "dsPlayerId name:s",
+    dslimitedherorank = { "A row of that event's ranking; the rank is the id's low 16 bits", "dsPlayerId name:s",
         "times",  -- points
     },
-    foodallowance = { "Food for a country that is behind", "rwdType rwdParam rwdAmount endTime" },  -- rwdType 0: no food
-    foodallowanceplayer = { "When a player last took it", "warPlayerId takeTime" },
+    foodallowance = { "Free food for the players of a country that is behind", "rwdType rwdParam rwdAmount endTime" },  -- rwdType 0: no food
+    foodallowanceplayer = { "When a player last took the \"foodallowance\"", "warPlayerId takeTime" },
 
     payinfo = { "The player's first purchases",
         "firstPay resetTime",  -- a bit for each product bought in the month of `resetTime`: the first purchase of each gives double
@@ -60,7 +60,7 @@ return {
     paydailyreward = { "A month card (payment/payment.json)", "tmplId endTime",
         "refreshTime",  -- when its diamonds were last taken
     },
-    paytimelimit = { "A pack that is sold for some time (payment/paytimelimit)", "tmplId",
+    paytimelimit = { "A pack that is for sale for a limited time (payment/paytimelimit)", "tmplId",
         "payTimes",  -- how many the player has bought
     },
     temppay = { "A payment that the store's server hasn't confirmed yet",
@@ -69,7 +69,7 @@ return {
         "money",     -- cents
         "tmplId",    -- the product, a row of payment/payment.json
     },
-    yuchongzhireward = { "What a player of an earlier server gets back for a payment there",
+    yuchongzhireward = { "A refund for a payment on an earlier server",
         "nNewPlayerId",  -- the player who has taken it; 0: not taken yet
         "nItemId",       -- row of payment/yuchongzhireward
     },

@@ -20,16 +20,16 @@ return {
         "chest",              -- last night's reward until it is taken: the member's place + 65536 * the alliance's level; 0: none
     },
     guildapply = { "An application to an alliance", "guildId applyPlayerId name:s level fightpower time" },
-    guildfreecreate = { "The player's right to found an alliance for nothing", "memPlayerId",
+    guildfreecreate = { "The player's right to found an alliance for free", "memPlayerId",
         "token",  -- the right expires at this time
     },
-    guildmemrecommond = { "Somebody without an alliance who could be invited", "infoPlayerId name:s level fightPower" },
-    guildnote = { "A line in an alliance's guest book",
+    guildmemrecommond = { "A player without an alliance who can be invited", "infoPlayerId name:s level fightPower" },
+    guildnote = { "An entry in an alliance's guest book",
         "guildId",      -- the alliance whose book it is
         "noteGuildId noteName:s nodeGuildTinyName:s nodeGuildFlag nodeGuildFColor nodeGuildFEmblem",  -- the writer and their alliance
         "note:s time",
     },
-    guildtalk = { "A line of an alliance's chat",
+    guildtalk = { "A message or notice in an alliance's chat",
         "guildId time",
         "type",        -- 0 news, 1 a player's message
         "talkType",    -- kind of news: Guild_Talk… in res/config/constants/alliance.lua
@@ -38,38 +38,39 @@ return {
         "content:s",
     },
 
-    guildred = { "A packet of diamonds for an alliance's members",
+    guildred = { "A red packet: diamonds for an alliance's members",
         "guildId time",
         "sendPlayerName:s sendPlayerWorkId",  -- the giver's name and post (war/warservant); 0: no post
     },
     countryRed = { "A packet of diamonds for a country's lords; fields as in \"guildred\"", "countryId time sendPlayerName:s sendPlayerWorkId" },
-    countryRedTaken = { of = "guildred countryRed", "Who has taken a share of it", "countryRedId takePlayerId takePlayerName:s",
+    countryRedTaken = { of = "guildred countryRed", "A player who has taken a share of a red packet", "countryRedId takePlayerId takePlayerName:s",
         "value",  -- amount of diamonds
         "time",
     },
-    countryPlayer = { "What a player has taken from packets",
+    countryPlayer = { "A player's total from red packets",
         "plyId",
         "totleAmt totleCoin",  -- number of shares taken, and their diamonds in total
     },
 
-    guildbuildinghelp = { "A request for help with a building, to an alliance",
+    guildbuildinghelp = { "A request to an alliance for help with a construction",
         "guildId helpTime",
         "endTime",          -- when the construction ends
         "helpTotleAmount",  -- how many players may help
         "helpPlayerId helpPlayerName:s helpPlayerWorkId",  -- the player who asks, and their post (war/warservant); 0: none
         "helpBuilding helpBuildLv",                        -- row of home/building, and the level under construction
     },
-    guildbuildinghelpmember = { of = "guildbuildinghelp", "Who has helped", "guildBuildingHelpId helpPlayerId" },
-    countryBuildingHelp = { "The same, to a country", "countryId helpTime endTime helpTotleAmount helpPlayerId helpPlayerName:s",
+    guildbuildinghelpmember = { of = "guildbuildinghelp", "A player who has helped", "guildBuildingHelpId helpPlayerId" },
+    countryBuildingHelp = { "A request to a country for help with a construction; fields as in \"guildbuildinghelp\"",
+        "countryId helpTime endTime helpTotleAmount helpPlayerId helpPlayerName:s",
         "helpPlayerTitle:s",  -- shown beside the player's name
         "helpPlayerWorkId helpBuilding helpBuildLv",
     },
-    countryBuildingHelpmember = { of = "countryBuildingHelp", "Who has helped", "countryBuildingHelpId helpPlayerId" },
+    countryBuildingHelpmember = { of = "countryBuildingHelp", "A player who has helped", "countryBuildingHelpId helpPlayerId" },
 
     -- `borrowPlayerWorkId` is the borrower's title (war/wartitle), `borrowType` a currency. `lendPlayerId` is 0 until somebody lends it.
-    guildborrow = { "A request for a loan, to an alliance", "guildId", loan },
-    countryBorrow = { "The same, to a country", "countryId", loan },
-    playerborrow = { "A loan that the player has given or taken; both have a record of it",
+    guildborrow = { "A request to an alliance for a loan", "guildId", loan },
+    countryBorrow = { "A request to a country for a loan", "countryId", loan },
+    playerborrow = { "A loan that the player has given or taken; both players have a record",
         "borrowType",         -- the currency
         "buildAmt buildTime", -- how much it adds to the player's yields in `buildTime` seconds; below 0: the borrower's repayments
         "borrowPlayerId borrowPlayerName:s borrowAmt borrowTime lendPlayerId lendPlayerName:s lendTime",
@@ -90,8 +91,8 @@ return {
         "retreat",  -- 1: the alliance is giving the city up
         "level",
     },
-    wardeclare = { "An alliance that will attack such a city", "cityId guildId" },
-    dsplayercity = { "A player's home in such a city", "memPlayerId cityId",
+    wardeclare = { "A declaration of war on a \"warmap\" city", "cityId guildId" },
+    dsplayercity = { "A player's home in a \"warmap\" city", "memPlayerId cityId",
         "cityWork",      -- the player's post there (war/citywork/); 0: none
         "moveToCityId",  -- the city that the player is moving to; 0: none
     },

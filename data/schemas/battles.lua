@@ -11,7 +11,7 @@ return {
         "atkQueue1 atkQueue2 atkQueue3 atkQueue4 atkQueue5 atkQueue6",  -- the first six "warbattleteam"s of both queues; the first of each fights
         "defQueue1 defQueue2 defQueue3 defQueue4 defQueue5 defQueue6",
     },
-    warbattleteam = { "A team in such a fight", "cityId",
+    warbattleteam = { "A team in a fight at the gate or inside a city", "cityId",
         "armyPlayerId teamId",    -- 0: a team of the garrison
         "battlePos",              -- place among the first six of the queue; 0: further behind
         "showPos",                -- place in the queue at the gate, from 1
@@ -24,10 +24,10 @@ return {
         "crossBow",               -- level of its crossbow chariot
         "tiredTime",              -- as in "team"
     },
-    warbattleteamsoldier = { of = "warbattleteam", "A stack of it (soldiers/)", "teamId pos tmplId star level",
+    warbattleteamsoldier = { of = "warbattleteam", "A stack of soldiers in the team (soldiers/)", "teamId pos tmplId star level",
         "amount deadAmt",  -- soldiers at the start, and how many of them have fallen
     },
-    warcityIsAuto = { "How the player's teams behave at a gate", "battleId joinPlayerId",
+    warcityIsAuto = { "Whether the player's teams at a gate fight automatically", "battleId joinPlayerId",
         "isAuto",  -- 1: the teams ask for fights automatically
     },
     assasinpos = { "A defender who is marked for assassination",
@@ -36,7 +36,7 @@ return {
 
     warcitybattlejoiner = { "The player's victories in a city's battle", "cityId joinPlayerId winTimes" },
     battledevote = { "The player's part in a battle", "battleId warPlayerId devote" },
-    wartempdrop = { of = "battledevote", "What he has won in it", "battledevoteId droptype dropparam dropamount" },
-    battledevoterank = { "A place in a country's ranking of a battle", "battleId countryId warPlayerId rank devote name:s" },
-    warcitybattlerank = { "Tells that a city's battle has news", "cityId" },
+    wartempdrop = { of = "battledevote", "A reward that the player has won in the battle", "battledevoteId droptype dropparam dropamount" },
+    battledevoterank = { "A row of a country's ranking for a battle", "battleId countryId warPlayerId rank devote name:s" },
+    warcitybattlerank = { "Changes when there is news about a city's battle", "cityId" },
 }

@@ -8,12 +8,12 @@ return {
         "refreshTime",   -- the yield has been counted up to this time
         "upgradeCsKey:s" -- not empty: help with this construction has been requested
     },
-    calcore = { "What the city has yielded and nobody has collected",
+    calcore = { "Yield of the city that hasn't been collected",
         "currencyType",
         "amount refreshTime",  -- the amount at that time; buildings have produced more since
     },
 
-    raid = { "The player's wall and his help for others",
+    raid = { "The player's wall, and the player's help for others",
         "raidPlayerId",
         "assistDefenceTimes assistDispatchTimes",    -- how often the player has helped today in defences and in raids
         "refreshTime",
@@ -36,12 +36,12 @@ return {
         "targetPlayerSite",                           -- position on the war's map
         "targetPlayerRaidTimes targetPlayerWinTimes", -- the player's raids on it, and how many of them were won
     },
-    raidarmy = { "A raid on its way, by the player or against him",
+    raidarmy = { "An approaching raid, by the player or against the player",
         "endTime",  -- arrival time
         "targetPlayerType targetPlayerId raidPlayerType raidPlayerId",  -- types as in "raidtarget"
         "dsArmyId",
     },
-    raidgroup = { "Two castles that may raid each other, A and B; fields as in \"raidtarget\"",
+    raidgroup = { "Two castles that can raid each other, A and B; fields as in \"raidtarget\"",
         "playerTypeA playerIdA playerSiteA playerTypeB playerIdB playerSiteB",
         "playerLevelA playerRaidTimesA playerWinTimesA guildIdA playerNameA:s guildTinyNameA:s guildNameA:s",
         "playerLevelB playerRaidTimesB playerWinTimesB guildIdB playerNameB:s guildTinyNameB:s guildNameB:s",

@@ -16,7 +16,7 @@ return {
         "signCityCountryId",                  -- the country that holds the marked city
         "signPlayerServantTmplId signPlayerName:s",  -- post and name of the player who marked it
     },
-    warCountryServant = { "Who holds a post in a country",
+    warCountryServant = { "The holder of a post in a country",
         "tmplId",    -- war/warservant: 1 king, 2 prime minister, 3 and 4 councillors
         "warPlayerId countryId",
         "dsArmyId",  -- the teams with which the king defends the throne
@@ -24,7 +24,7 @@ return {
         "endTime",   -- end of the term
         "playerName:s",
     },
-    warCountryServantApply = { "Who would like a post", "warPlayerId totalDevote playerName:s" },
+    warCountryServantApply = { "An applicant for a post", "warPlayerId totalDevote playerName:s" },
     warCountryInspire = { "An inspiration of the player's country, which makes its armies stronger", "endTime" },
     warCountryTask = { "A task of the season for a country (war/wartask/)", "tmplId",
         "value",              -- progress
@@ -39,13 +39,13 @@ return {
         "dropAmount",
         "dailyAmount dailyTime",  -- the amount received today; dailyTime is the end of that day
     },
-    countryreslog = { "What came into the treasury or left it", "logTime content:s" },
-    countryrestaken = { "How often a lord was given something of it", "warPlayerId takeTimes",
+    countryreslog = { "An entry of the treasury's log", "logTime content:s" },
+    countryrestaken = { "How often a player has received goods from the treasury", "warPlayerId takeTimes",
         "refreshTime",  -- the count holds until this time
     },
-    resourcecity = { "A city with goods for the treasury of whoever holds it when they are ready (war/countryresource)",
+    resourcecity = { "A city that produces goods for the treasury of the country that holds it (war/countryresource)",
         "cityId startTime rwdAmount",
         "rwdParam",  -- row of the goods
     },
-    warincome = { "What the war brings the player every hour, from his country and his home", "gold coin wood stone iron crystal" },
+    warincome = { "The player's hourly income from the war", "gold coin wood stone iron crystal" },
 }

@@ -8,25 +8,25 @@ return {
         "forgeEndtime forgePos", -- while it is forged: when it is ready, and the place in the forge. 0 once it has been collected
         "new",
     },
-    equipExAttr = { of = "equip", "An additional attribute of it (equipexattr/)",
+    equipExAttr = { of = "equip", "An additional attribute of the piece (equipexattr/)",
         "equipId tmplId value",
         "lock",                  -- 1: stays unchanged when the others are rolled again
         "randTmplId randValue",  -- newly rolled attribute. The player may take it or keep the old one; 0: none
     },
-    equipSymbol = { of = "equip", "A rune in it (item/)", "equipId pos tmplId" },
-    tempdrop = { "What the box that was opened last has given", "droptype dropparam dropamount" },
+    equipSymbol = { of = "equip", "A rune in the piece (item/)", "equipId pos tmplId" },
+    tempdrop = { "A reward from the box that was opened last", "droptype dropparam dropamount" },
 
-    shop = { "A shop of the player's (shoptype/shop)",
+    shop = { "One of the player's shops (shoptype/shop)",
         "tmplId",              -- 1 souls, 2 the country's shop, 4 exchange
         "amount timeRefresh",  -- paid refreshes of the goods on that day
         "viewOpenTime",        -- when the player last looked at the goods
     },
-    shopitem = { of = "shop", "Goods that it offers (shopitem/)",
+    shopitem = { of = "shop", "One of the shop's goods (shopitem/)",
         "shopId tmplId",
         "amount",  -- how many have been bought
     },
     barrackshop = { "The muster camp's shop (shoptype/shop 3)", "tmplId" },
-    barrackItem = { "Goods that it offers (shopitem/)",
+    barrackItem = { "One of the \"barrackshop\" goods (shopitem/)",
         "shopId",   -- id of the "barrackshop"
         "itemIdx",  -- position in the shop, from 1
         "tmplId",
@@ -41,7 +41,7 @@ return {
         "buyCdTime",              -- when the shop will have cooled down. Purchases heat it up, and it sells nothing while it is too hot
         "buyAmount refreshTime",  -- purchases on that day; each raises the prices
     },
-    warshopitem = { "Goods that it offers (shopitem/)", "tmplId" },
+    warshopitem = { "One of the \"warshop\" goods (shopitem/)", "tmplId" },
 
     tavern = { "The player's draws in the tavern",
         "refreshTime amount",  -- crystal draws left on that day

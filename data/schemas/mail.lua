@@ -10,21 +10,21 @@ return {
         "exTag:s", -- reports of several fights: the `exTag` of their "maildetail" records
     },
     mailitem = { "A gift in a \"mail\"", "mailId type param value" },
-    mailexitemparam = { "What a report tells, in pieces that are put together", "mailId val:s" },
+    mailexitemparam = { "A part of a report's text; the parts are joined", "mailId val:s" },
     maildetail = { "One of the fights that a report sums up", "exTag:s time" },
-    maildetailexparam = { "What it tells, in pieces that are put together", "mailDetailId val:s" },
+    maildetailexparam = { "A part of the fight's text; the parts are joined", "mailDetailId val:s" },
     tempmail = { "A report of a siege that still goes on; fields as in \"mail\"", "type time sortId",
         "refreshTime",  -- time of the latest fight
         "name:s desc:s exTag:s",
     },
-    tempmailitem = { "What that siege has brought and cost so far", "mailId type param value" },
+    tempmailitem = { "A reward or loss from the siege so far", "mailId type param value" },
 
     dsmail = { "A letter to all players; fields as in \"mail\"", "type time sortId name:s desc:s icon" },
-    dsmailitem = { "A gift in it", "mailId type param value" },
+    dsmailitem = { "A gift in a \"dsmail\"", "mailId type param value" },
     dsmailstatus = { "What the player has done with a \"dsmail\"", "mailId mailPlayerId",
         "status",  -- 1 gifts taken, 4 deleted, 5 both
     },
-    playermail = { "The dot on one kind of letters, for the player",
+    playermail = { "The red dot for one kind of letters",
         "type",                -- 2 reports, 3 rewards, 4 letters
         "curMailId lastMailId" -- the newest letter, and the newest that the player has seen
     },

@@ -14,18 +14,18 @@ return {
         "opponentTeamTag:s",           -- opponents met in this run, "a,b"; "": none. "arenaOpponentSnap" holds the current one
         "fightRestart fightRestartRefreshTime",  -- how many lost fights were repeated; the count holds until fightRestartRefreshTime
     },
-    arenaOpponentSnap = { "The opponent's teams, a text in pieces that are put together", "value:s" },
-    arenaplayerrank = { "A place in the arena's ranking, with the player's four best heroes", "arenaPlayerId arenaPlayerName:s arenaPlayerLevel",
+    arenaOpponentSnap = { "A part of a text with the opponent's teams; the parts are joined", "value:s" },
+    arenaplayerrank = { "A row of the arena's ranking, with the player's four best heroes", "arenaPlayerId arenaPlayerName:s arenaPlayerLevel",
         "score winTimes",
         "heroTmplId1 heroTmplId2 heroTmplId3 heroTmplId4 fightPower1 fightPower2 fightPower3 fightPower4",
         "heroStar1 heroStar2 heroStar3 heroStar4 heroLevel1 heroLevel2 heroLevel3 heroLevel4",
     },
-    liveness = { "What the player's deeds in the war have earned today",
+    liveness = { "The player's activity points in the war today",
         "livPlayerId liveValue",
         "guideLiveValue",  -- value during the war tutorial; the higher one of both counts
         "worldLv",         -- `oreLevel` of the season at the start of the day; chests hold more at higher levels
     },
-    livenessBonus = { "Chests of one kind for it (liveness/livebonus)", "livenessId tmplId",
+    livenessBonus = { "Chests of one kind for activity points (liveness/livebonus)", "livenessId tmplId",
         "takenAmt leftAmt",  -- chests opened today, and chests left from earlier days
     },
 }

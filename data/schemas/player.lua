@@ -1,6 +1,6 @@
 -- The player. Columns that mean the same in many records are described in docs/protocol.md, "Records".
 return {
-    player = { "The player's level, purse and strength",
+    player = { "The player's level, currencies and attributes",
         "forgepos",        -- number of open places in the forge
         "name:s",          -- "-": the player must choose a name
         "level exp",       -- exp counts from the start of the current level
@@ -20,7 +20,7 @@ return {
         "warstatus",       -- `warStatus` of the last season that the player fought in
         "warGuideCamera",  -- 1: the tutorial has shown the player where the battle is
     },
-    dsplayerinfo = { "How the player stands in the war and among others",
+    dsplayerinfo = { "The player's status in the war and for other players",
         "worldLevel",             -- selects the daily offers (activity/dailysell/dailysell)
         "infoPlayerId",
         "countryId",              -- 0: none, or waiting for the next season
@@ -38,13 +38,13 @@ return {
         "warLevelUpReward",       -- the war level that the player has been promoted to; it takes effect with the next season
         "warResultScore",         -- points gained in the last season
     },
-    actPoint = { "A currency of the player's that grows back by itself; without a record it is full",
+    actPoint = { "A currency that regenerates over time; without a record it is full",
         "currencyType",
         "freshTime",  -- when the amount in "player" was correct; it has grown since then (actpoint/actpointrecover)
         "buyAmt",     -- purchases on that day
     },
-    facebookreward = { "Which rewards for a social network he has taken", "recommond share invite refreshTime" },  -- recommond: once ever
-    notice = { "News that runs across every player's screen",
+    facebookreward = { "Rewards for a social network that the player has taken", "recommond share invite refreshTime" },  -- recommond: once ever
+    notice = { "A message that scrolls across all players' screens",
         "startTime",
         "intervalTime",  -- seconds between repetitions; 0: shown once
         "endTime content:s",

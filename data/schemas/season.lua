@@ -37,11 +37,11 @@ return {
         "workRefreshTime",                  -- when the player last took the reward for their title
         "attackCityChariotLv",              -- level of the player's siege chariots
     },
-    camCountryInfo = { "A country of the season, for who chooses one", "countryId",
+    camCountryInfo = { "A country of the season, for players who choose one", "countryId",
         "amount",  -- number of players
         "isDead",  -- 1: the country has been destroyed
     },
-    warcamunion = { "A war team: players who go from season to season together",
+    warcamunion = { "A war team: players who stay together from season to season",
         "leadUnionPlayerId",                 -- the leader's "warcamunionplayer"
         "lastApplyTime lastReadApplyTime",   -- time of the latest application, and when the leader last looked at the applications
         "name:s",
@@ -54,8 +54,8 @@ return {
     warPlyTask = { "A task of the season for the player (war/wartask/)", "tmplId",
         "value",  -- progress
     },
-    warTaskGetReward = { "A task of the season whose reward he has taken (war/wartask/)", "tmplId" },
-    wartreasure = { "The player's treasure hunt: boxes in cities, one after another, then a large one, then a wish a day",
+    warTaskGetReward = { "A task of the season whose reward the player has taken (war/wartask/)", "tmplId" },
+    wartreasure = { "The player's treasure hunt: small boxes in cities, then a large one, then a daily wish",
         "warPlayerId",
         "cityId",           -- the city of the next box; 0: not placed yet
         "status",           -- 0: the war's tutorial still places the boxes
@@ -66,11 +66,11 @@ return {
         "treasureEndTime",  -- when the box was placed, or when it will be placed if `cityId` is 0
         "bigHasGet",        -- 1: the large box has been opened
     },
-    smallTreasure = { "What the next box holds", "wartreasureId dropType dropParam dropValue" },
-    bigTreasure = { "What the large box holds", "wartreasureId dropType dropParam dropValue" },
-    Treasure = { "Something that the player may wish for", "wartreasureId dropType dropParam dropValue" },
+    smallTreasure = { "A reward in the next small box", "wartreasureId dropType dropParam dropValue" },
+    bigTreasure = { "A reward in the large box", "wartreasureId dropType dropParam dropValue" },
+    Treasure = { "A reward that the player can choose as the daily wish", "wartreasureId dropType dropParam dropValue" },
 
-    waractivity = { "Which events of the war run",
+    waractivity = { "The current events of the war",
         "activityType",  -- sum of: 1 holy cities, 2 monsters, 4 lost cities, 8 countries' fight, 16 jewels
     },
     holycity = { "A holy city", "cityId",
@@ -85,18 +85,18 @@ return {
         "closed",  -- 1: nobody can enter it
     },
     lostdevote = { "The player's devotion in ruins", "warPlayerId devote" },
-    lostdevoterank = { "A place in a country's ranking by it", "countryId warPlayerId rank devote warPlayerName:s" },
-    countryfight = { "The countries' fight, for one of them", "countryId endTime",
+    lostdevoterank = { "A row of a country's ranking by \"lostdevote\"", "countryId warPlayerId rank devote warPlayerName:s" },
+    countryfight = { "A country's goal in the countries' fight", "countryId endTime",
         "cityAmount",  -- number of cities that the country must hold at the end
     },
-    waractivityscore = { "The player's points in that fight", "warPlayerId score" },
-    waractivityscorerank = { "A place in the ranking by them", "warPlayerId rank score warPlayerName:s" },
+    waractivityscore = { "The player's points in the countries' fight", "warPlayerId score" },
+    waractivityscorerank = { "A row of the ranking by \"waractivityscore\"", "warPlayerId rank score warPlayerName:s" },
     holyActivity = { "The player's points in holy cities", "warPlayerId score warPlayerName:s" },
     cityjewel = { "A jewel or a lucky bag in a city (war/warcityjewelitem)", "cityId tmplId endTime",
         "leftTakeTimes",  -- how many more players can take it
     },
     cityjeweltaken = { "Who has taken a \"cityjewel\"", "cityjewelId takenPlayerName:s" },
-    cityjewelstatus = { "How soon the next lucky bag comes",
+    cityjewelstatus = { "Progress towards the next lucky bag",
         "bigJewelValue",  -- jewels taken since the last lucky bag
     },
 }

@@ -1,12 +1,12 @@
 local ranked = "rank rankPlayerId rankPlayerName:s rankPlayerLevel countryId fightPowerHistroy"
 return {
-    talk = { "A line of the chat",
+    talk = { "A chat message",
         "type",            -- 1 world chat, 2 season chat, 3 country chat
         "time talkPlayerId talkPlayerName:s content:s",
         "talkParam:s",     -- image of the speaker's post in the country: nation/servant<talkParam>; "": no post
         "countryId",
         "playerWarName:s", -- the speaker's `warCampaignId`
     },
-    rankLevel = { "A place among the players of the highest level", ranked },
-    rankFightPowerHistroy = { "A place among the players of the greatest power", ranked },
+    rankLevel = { "A row of the ranking by level", ranked },
+    rankFightPowerHistroy = { "A row of the ranking by fight power", ranked },
 }

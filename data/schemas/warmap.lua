@@ -12,27 +12,27 @@ return {
         "isRecover",                   -- teams of the garrison at `durRecoverTime`; they recover over time
         "teamAmt",                     -- number of players' teams in the city
     },
-    warcastellan = { "Who holds a city's seat",
+    warcastellan = { "The holder of a city's seat",
         "cityId",  -- below 0: a fight for the seat of city -cityId is under way
         "armyPlayerId",
         "endTime name:s",
     },
     warcastellanteam = { of = "warcastellan", "A team that defends the seat", "castellanId teamPos heroTmplId heroLevel heroStar" },
-    warcastellanteamheroskill = { of = "warcastellanteam", "A skill of its hero (skills/)", "teamId tmplId level" },
-    warcastellanteamsoldier = { "A stack of that team (soldiers/)", "teamId pos tmplId level star amount" },
-    warcastellanteamsoldierskill = { of = "warcastellanteamsoldier", "A skill of that stack (skills/)", "teamsoldierId tmplId level" },
+    warcastellanteamheroskill = { of = "warcastellanteam", "A skill of the team's hero (skills/)", "teamId tmplId level" },
+    warcastellanteamsoldier = { "A stack of soldiers in a \"warcastellanteam\" (soldiers/)", "teamId pos tmplId level star amount" },
+    warcastellanteamsoldierskill = { of = "warcastellanteamsoldier", "A skill of the stack (skills/)", "teamsoldierId tmplId level" },
     warcityshadow = { "The player's shadow in a city: copies of a team that defend it", "warPlayerId cityId dsArmyId" },
-    warcityTask = { "A task of a city; nobody reads it", "warcityId tmplId value" },
+    warcityTask = { "A task of a city; unused", "warcityId tmplId value" },
 
     -- What the player builds in cities. `warcityId` is the id of the "warcity"
-    warplyPowerCity = { "A fief of the player's", "cityId",
+    warplyPowerCity = { "One of the player's fiefs", "cityId",
         "warjoinerId",  -- the player's "warjoiner"
     },
-    warPrivateBuild = { "A building of his fief (war/citybuild)", "warcityId tmplId level",
+    warPrivateBuild = { "A building on the player's fief (war/citybuild)", "warcityId tmplId level",
         "rewardFreshTime",  -- the yield since this time hasn't been collected
     },
-    warPublicBuild = { "A building of the city, raised by donations (war/citybuild)", "warcityId tmplId level exp" },
-    warDevotePlayer = { "What the player has done for a city", "warcityId cityPlayerId cityDevote",
+    warPublicBuild = { "A public building of a city, upgraded by donations (war/citybuild)", "warcityId tmplId level exp" },
+    warDevotePlayer = { "The player's devotion and spending for a city", "warcityId cityPlayerId cityDevote",
         "totalSilver",  -- silver that the player has spent there
     },
 
@@ -47,10 +47,10 @@ return {
         "movePath:s",           -- the remaining cities after the end of the current road, "a,b"
         "name:s",               -- the owner's name
     },
-    warguidearmy = { "The same team as the war's lessons show it; fields as in \"wararmy\"",
+    warguidearmy = { "A \"wararmy\" as shown by the war's tutorial; fields as in \"wararmy\"",
         "teamId armyPlayerId heroTmplId cityId pathKey moveEndTime status deadTime isInQueue gateColdTime movePath:s name:s",
     },
-    warguide = { "The attack on the player's capital that the lessons show",
+    warguide = { "The attack on the player's capital in the war's tutorial",
         "time",  -- when the attack began; 0: not yet
     },
     warpathbreak = { "A barrier that is open for the player", "pathKey",
@@ -58,10 +58,10 @@ return {
     },
     warpathbreakarmy = { "A team that attacks a barrier", "teamId moveEndTime pathKey" },
 
-    visittempplayer = { "The lord whose teams the player looks at", "countryId level name:s" },
-    visitteam = { "One of these teams",
+    visittempplayer = { "The player whose teams are being viewed", "countryId level name:s" },
+    visitteam = { "A team of the \"visittempplayer\"",
         "pId",  -- id of the "visittempplayer"
         "teamPos heroTmplId heroStar heroLevel",
     },
-    visitteamsoldier = { of = "visitteam", "A stack of it (soldiers/)", "teamId pos tmplId level star amount" },
+    visitteamsoldier = { of = "visitteam", "A stack of soldiers in the team (soldiers/)", "teamId pos tmplId level star amount" },
 }

@@ -1,6 +1,6 @@
 -- The lands. `buildId` is a place in a land, a row of worldmap/building/.
 return {
-    map = { "Where the player is",
+    map = { "The player's position in the lands",
         "mapId",      -- the current land
         "posX posY",  -- position of the player's marker, from the lower left
         "inCity",     -- 1: in the player's city
@@ -28,7 +28,7 @@ return {
     bootcamp = { "A camp where the player recruits", "buildId",
         "amount freshTime",  -- soldiers on offer, and when they were last refilled
     },
-    brush = { "A place with several guards, one after another", "buildId",
+    brush = { "A place with several guards, who are fought one after another", "buildId",
         "passLv",  -- number of guards that the player has beaten
     },
     ore = { "A mine (worldmap/ore)",
