@@ -1,4 +1,4 @@
-// bench_figures: what the game costs the device that runs it. Each figure is printed with its target
+// What the game costs the device that runs it. Each figure is printed with its target
 // (docs/figures.md).
 #include <unistd.h>
 
@@ -6,6 +6,7 @@
 #include "app/controls/scenestack.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/login/loginmanager.h"
+#include "base/arguments.h"
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/framelog.h"
@@ -26,6 +27,10 @@
 using namespace engine;
 
 namespace {
+
+constexpr const char* usage =
+    "usage: bench_figures [city] [halts] [large] [realm] [crowd] [sprites]\n"
+    "Prints the memory and time that the game needs, beside their targets (docs/figures.md). By default all parts run.\n";
 
 int answered = 0;  // number of requests that the server has received
 const dev::OnRequest counts{[](dev::Lord&, int) { ++answered; }};
@@ -353,6 +358,13 @@ struct Figures {
 
 // Arguments select the parts to run: city, halts, large, realm, crowd, sprites.
 int main(int count, char** arguments) {
+    std::set<std::string> parts;
+    const std::set<std::string> all{"city", "halts", "large", "realm", "crowd", "sprites"};
+    for (base::Arguments words(count, arguments, usage); !words.IsEmpty();) {
+        const std::string part = words.Next();
+        if (!all.contains(part)) words.Refuse("unknown part " + part);
+        parts.insert(part);
+    }
     setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0);
     static base::ManualClock clock;
     base::SetClock(&clock);
@@ -369,9 +381,7 @@ int main(int count, char** arguments) {
     LoadSettings();
     MyApp::Start();
     InstallModelScreens();
-    auto runs = [parts = std::set<std::string>(arguments + 1, arguments + count)](const char* part) {
-        return parts.empty() || parts.contains(part);
-    };
+    const auto runs = [&parts](const char* part) { return parts.empty() || parts.contains(part); };
     if (runs("city")) figures.City();
     if (runs("halts")) figures.Waits();
     if (runs("large")) figures.Large();

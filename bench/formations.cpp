@@ -1,10 +1,12 @@
-// bench_formations: the fights of a new player's first days, with the troops and equipment that nearly every
+// The fights of a new player's first days, with the troops and equipment that nearly every
 // player has by then. Prints how many percent of the fights are won with the default formation, the best one
 // and the worst one. In the war the stacks aren't moved: instead, a city's garrison fights the player's usual
 // teams, the same teams with full ranks, or a single team. "!" marks fights that are too easy or too hard.
 #include <algorithm>
 #include <cstdio>
+#include <set>
 
+#include "base/arguments.h"
 #include "base/format.h"
 #include "base/log.h"
 #include "battle/map.h"
@@ -16,6 +18,10 @@
 #include "script/script.h"
 
 namespace {
+
+constexpr const char* usage =
+    "usage: bench_formations [ID]...\n"
+    "Simulates a new player's first fights, by default all of them: the ids are those of guards and cities.\n";
 
 struct Stack {
     int count, level, type = 0;
@@ -336,17 +342,16 @@ void MeetGarrison(const Garrison& garrison) {
 
 }  // namespace
 
-int main(int count, char** arguments) {  // arguments: ids of the guards and cities to run; default: all
+int main(int count, char** arguments) {
+    std::set<int64_t> ids;
+    for (base::Arguments words(count, arguments, usage); !words.IsEmpty();)
+        ids.insert(static_cast<int64_t>(words.NextNumber(0)));
     base::SetPrintFunc([](const std::string&) {});
     localization.sourceLanguage = "zh_cn__en";
     localization.InitLanguage();
-    const auto isNamed = [&](int64_t id) {
-        return count < 2 || std::any_of(
-                                arguments + 1, arguments + count,
-                                [id](const char* name) { return std::atoll(name) == id; });
-    };
+    const auto isNamed = [&](int64_t id) { return ids.empty() || ids.contains(id); };
     std::printf(
-        "          forecast       | as he comes: won, soldiers lost | best | worst | slots, and how many formations win\n");
+        "          forecast       | default formation: won, soldiers lost | best | worst | slots, and how many formations win\n");
     for (const Guards& guards : lands)
         if (isNamed(guards.monster)) MeetGuards(guards);
     for (const Garrison& garrison : cities)

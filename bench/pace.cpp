@@ -1,8 +1,10 @@
-// bench_pace: three weeks of an eager and of a lazy player, each alone among the lords that the server plays.
+// Three weeks of an eager and of a lazy player, each alone among the lords that the server plays.
 // Prints one line for each day; docs/pace.md explains the columns and the wanted curves.
+#include <algorithm>
 #include <cmath>
 #include <cstdio>
 
+#include "base/arguments.h"
 #include "base/log.h"
 #include "bench/pace/weeks.h"
 #include "rules/clock/synctimer.h"
@@ -11,6 +13,12 @@
 namespace {
 
 using namespace pace;
+
+constexpr const char* usage =
+    R"(usage: bench_pace [PLAYER] [DAYS] [RUN] [ACCOUNT]
+Simulates the progress of players (docs/pace.md): eager and lazy for 21 days, follower, fighter and builder for 8.
+PLAYER simulates only that one. RUN selects other random draws. ACCOUNT is one of the demo accounts, such as lord30.
+)";
 
 void Print(const Day& day) {
     std::string stores;
@@ -69,22 +77,28 @@ void Play(const Style& style, int days, int run, const Beginning& beginning, bas
 
 // Arguments: style, number of days, number of the random run, account that already has a lot.
 int main(int count, char** arguments) {
+    base::Arguments words(count, arguments, usage);
+    const std::string only = words.Next();
+    const auto isOnly = [&only](const Style& style) { return only == style.name; };
+    if (!only.empty() && std::ranges::none_of(std::array{eager, lazy, follower, fighter, builder}, isOnly))
+        words.Refuse("unknown player " + only);
+    const int days = static_cast<int>(words.NextNumber(0)), run = static_cast<int>(words.NextNumber(1));
+    const std::string account = words.Next();
+    words.End();
     base::ManualClock clock;
     base::SetClock(&clock);
     base::SetPrintFunc([](const std::string&) {});
     localization.sourceLanguage = "zh_cn__en";  // for names of buildings and soldiers
     localization.InitLanguage();
     for (const Style& style : {eager, lazy}) {
-        if (count > 1 && std::string(arguments[1]) != style.name) continue;
-        Play(style, count > 2 ? std::atoi(arguments[2]) : 21, count > 3 ? std::atoi(arguments[3]) : 1,
-             count > 4 ? Beginning{arguments[4]} : Beginning(), clock);
+        if (!only.empty() && !isOnly(style)) continue;
+        Play(style, days ? days : 21, run, account.empty() ? Beginning() : Beginning{account}, clock);
         // The next player starts at the same time of day.
         clock.Advance(aDay - std::fmod(clock.Monotonic(), aDay));
     }
     for (const Style& style : {follower, fighter, builder}) {
-        if (count > 1 && std::string(arguments[1]) != style.name) continue;
-        PrintFinds(style, count > 2 ? std::atoi(arguments[2]) : 8, count > 3 ? std::atoi(arguments[3]) : 1,
-                   clock);
+        if (!only.empty() && !isOnly(style)) continue;
+        PrintFinds(style, days ? days : 8, run, clock);
         clock.Advance(aDay - std::fmod(clock.Monotonic(), aDay));
     }
 }

@@ -1,4 +1,4 @@
-// bench_sound: records the output in the places where the most sounds come together, and measures the mix
+// Records the output in the places where the most sounds come together, and measures the mix
 // (docs/figures.md).
 #include <cstring>
 #include <filesystem>
@@ -6,6 +6,7 @@
 
 #include "app/controls/musicutil.h"
 #include "app/views/base/animationutil.h"
+#include "base/arguments.h"
 #include "base/files.h"
 #include "bench/battlescene.h"
 #include "bench/mapframes.h"
@@ -14,6 +15,10 @@
 #include "rules/economy/currencytypes.h"
 
 namespace {
+
+constexpr const char* usage =
+    "usage: bench_sound\n"
+    "Records the game's sound and prints how much louder the sounds are than the music (docs/figures.md).\n";
 
 const std::string recording = std::filesystem::temp_directory_path() / "bench_sound.raw";
 
@@ -80,7 +85,8 @@ void Harvest() {
 
 }  // namespace
 
-int main() {
+int main(int count, char** arguments) {
+    base::Arguments(count, arguments, usage).End();
     setenv("SDL_AUDIODRIVER", "disk", 1);
     setenv("SDL_DISKAUDIOFILE", recording.c_str(), 1);
     EnterMap("city.uicity", [](dev::World&) {});

@@ -1,11 +1,4 @@
-// gameserver [--port N] [--port-file FILE] [--world FILE [--earlier FILE]] [--zone HOURS] [--speed N] [--update FOLDER [--fault cut|damaged]]
-//
 // The stand-alone development server.
-// --world: the file in which the realm is saved. With --earlier, its old content is copied there and a new world begins (newworld.h).
-// --zone: the UTC offset of the server's hours; by default that of the computer. --speed: the realm's time runs N times as fast.
-// --update: also starts a server that offers the update in this folder.
-// --port-file: written as soon as the server listens. Line 1 is its port, line 2 the port of the channels' account server, line 3 the address of the
-// update server.
 #include "devserver/server.h"
 
 #include <cmath>
@@ -15,6 +8,7 @@
 #include "native/tags/session.h"
 #include "rules/tables/settings.h"
 
+#include "base/arguments.h"
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/log.h"
@@ -26,6 +20,19 @@
 #include "base/scheduler.h"
 
 namespace {
+
+constexpr const char* usage =
+    R"(usage: gameserver [OPTION VALUE]...
+  --port N          listens on this port of 127.0.0.1; by default on a free one
+  --port-file FILE  written as soon as the server listens: line 1 is its port, line 2 the port of the channels' account server, line 3 the
+                    address of the update server
+  --world FILE      saves the world in this file; by default it isn't saved
+  --earlier FILE    copies the old content of the --world file to this file and starts a new world
+  --zone HOURS      UTC offset of the server's time; by default that of the computer
+  --speed N         the world's time runs N times as fast
+  --update FOLDER   also starts a server that offers the update in this folder
+  --fault KIND      "cut": some downloads of the update break off; "damaged": some files arrive damaged
+)";
 
 volatile std::sig_atomic_t isEnding = 0;
 
@@ -63,31 +70,29 @@ int64_t ComputersZone() {
 }  // namespace
 
 int main(int count, char** arguments) {
-    int port = 0, speed = 1;
-    int64_t zone = ComputersZone();
+    constexpr double hour = 3600;
+    double port = 0, speed = 1, zone = static_cast<double>(ComputersZone()) / hour;
     std::string portFile, world, earlier, update, fault;
-    for (int i = 1; i + 1 < count; i += 2) {
-        std::string name = arguments[i];
-        if (name == "--port") port = std::atoi(arguments[i + 1]);
-        if (name == "--zone") zone = std::lround(std::atof(arguments[i + 1]) * 3600);
-        if (name == "--speed") speed = std::atoi(arguments[i + 1]);
-        if (name == "--port-file") portFile = arguments[i + 1];
-        if (name == "--world") world = arguments[i + 1];
-        if (name == "--earlier") earlier = arguments[i + 1];
-        if (name == "--update") update = arguments[i + 1];
-        if (name == "--fault") fault = arguments[i + 1];
-    }
+    base::Arguments(count, arguments, usage)
+        .ReadPairs({{"--port", &port},
+                    {"--port-file", &portFile},
+                    {"--world", &world},
+                    {"--earlier", &earlier},
+                    {"--zone", &zone},
+                    {"--speed", &speed},
+                    {"--update", &update},
+                    {"--fault", &fault}});
     try {
         if (!earlier.empty()) dev::BeginAfresh(world, earlier);
-        dev::Server server(port, world);
-        server.realm.KeepHoursOf(zone);
+        dev::Server server(static_cast<int>(port), world);
+        server.realm.KeepHoursOf(std::lround(zone * hour));
         dev::Settle(server.realm);
         printInfo("the development server listens on 127.0.0.1:%d", server.Port());
         auto accounts = StartAccountServer(server);
         auto updates = StartUpdateServer(update, fault);
         if (!portFile.empty())
             base::Files::WritePath(portFile, base::Format("%d\n%d\n%s\n", server.Port(), accounts->Port(), updates ? updates->Address() : ""));
-        if (speed > 1) base::TheScheduler().Every(1, [&server, speed](double) { Hasten(server, speed - 1); });
+        if (speed > 1) base::TheScheduler().Every(1, [&server, speed](double) { Hasten(server, static_cast<int64_t>(speed) - 1); });
         const auto end = [](int) { isEnding = 1; };
         std::signal(SIGTERM, end);
         if (std::signal(SIGHUP, end) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // keep ignoring it under nohup: the terminal may be closed

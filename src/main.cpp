@@ -2,12 +2,11 @@
 #include <SDL_main.h>  // on phones, SDL defines the program's entry point, which calls main()
 #include <sys/utsname.h>
 
-#include <functional>
-#include <map>
 #include <thread>
 
 #include "app/debug/devconsole.h"
 #include "app/debug/remoteconsole.h"
+#include "base/arguments.h"
 #include "base/clock.h"
 #include "base/crashes.h"
 #include "base/files.h"
@@ -29,11 +28,17 @@ using engine::TheEngine;
 namespace {
 
 constexpr const char* usage =
-    R"(game [--server ADDRESS:PORT] [--account NAME] [--channel KEY] [--accounts PORT] [--network KIND] [--seconds N]
-    With an account it logs in by itself, with a channel as that one's build (its account server is this device's, at that port), with a
-    network other than "WIFI" as on a phone under way; after N seconds it ends, with an error when one was reported.
+    R"(usage: game [OPTION VALUE]...
+  --server ADDRESS:PORT  the game server
+  --account NAME         logs in with this account
+  --channel KEY          runs as the build for this channel
+  --accounts PORT        port of the channel's account server on this device
+  --network KIND         "WIFI", or another network, such as "4G", to run as on a mobile connection
+  --seconds N            quits after N seconds; the exit code is 1 if errors were reported
 game --editor [--work FOLDER] [--page TAB] [--seconds N]
-game --check ... says whether it knows these arguments, and ends.
+  opens the editor of fights and maps; TAB "all" shows the pages of every kind of template
+game --check [ARGUMENT]...
+  only checks whether these arguments are valid
 )";
 
 struct Options : ClientOptions {
@@ -43,31 +48,21 @@ struct Options : ClientOptions {
     EditorOptions editor;
 };
 
-// Throws std::invalid_argument for unknown arguments.
-Options Read(std::vector<std::string> words) {
+Options Read(base::Arguments arguments) {
     Options options;
-    const auto takeFirst = [&](const char* word) {
-        const bool isThere = !words.empty() && words.front() == word;
-        if (isThere) words.erase(words.begin());
-        return isThere;
-    };
-    options.isCheck = takeFirst("--check");
-    options.isEditor = takeFirst("--editor");
-    std::map<std::string, std::string*> texts{{"--server", &options.server},
-                                              {"--account", &options.account},
-                                              {"--channel", &options.channel},
-                                              {"--accounts", &options.accounts},
-                                              {"--network", &options.network}};
-    if (options.isEditor) texts = {{"--work", &options.editor.work}, {"--page", &options.editor.pages}};
-    std::string seconds;
-    texts["--seconds"] = &seconds;
-    for (size_t i = 0; i < words.size(); i += 2) {
-        const auto text = texts.find(words[i]);
-        if (text == texts.end()) throw std::invalid_argument("unknown: " + words[i]);
-        if (i + 1 == words.size()) throw std::invalid_argument(words[i] + " what?");
-        *text->second = words[i + 1];
-    }
-    options.seconds = std::atof(seconds.c_str());
+    options.isCheck = arguments.Take("--check");
+    options.isEditor = arguments.Take("--editor");
+    if (options.isEditor)
+        arguments.ReadPairs({{"--work", &options.editor.work},
+                             {"--page", &options.editor.pages},
+                             {"--seconds", &options.seconds}});
+    else
+        arguments.ReadPairs({{"--server", &options.server},
+                             {"--account", &options.account},
+                             {"--channel", &options.channel},
+                             {"--accounts", &options.accounts},
+                             {"--network", &options.network},
+                             {"--seconds", &options.seconds}});
     return options;
 }
 
@@ -150,15 +145,7 @@ int Play(const Options& options) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    const std::vector<std::string> words(arguments + 1, arguments + count);
-    if (words == std::vector<std::string>{"--help"}) return std::fputs(usage, stdout), 0;
-    Options options;
-    try {
-        options = Read(words);
-    } catch (const std::invalid_argument& error) {
-        std::fprintf(stderr, "%s\n%s", error.what(), usage);
-        return 2;
-    }
+    const Options options = Read(base::Arguments(count, arguments, usage));
     if (options.isCheck) return 0;
     const int result = Play(options);
     engine::ThePresence().End(result);

@@ -1,10 +1,11 @@
-// Lets teams fight without a display: tools/fight FILE | --random COUNT [--seed N] [--log] [--hash] | --pairs FIGHTS | --forecast MATCHES
+// Lets teams fight without a display.
 //
 // FILE holds {map, seed, rules, source, maxTime, atk = {team, ...}, def = {team, ...}}; a team is a number of
 // the tables "config/combatteam/", a description like theirs, or a whole team of a battle record.
 #include <cstdio>
 #include <cstring>
 
+#include "base/arguments.h"
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/log.h"
@@ -19,6 +20,15 @@ using namespace battle;
 
 namespace {
 
+constexpr const char* usage =
+    R"(usage:
+fight FILE [--seed N] [--log]                        one fight, which the file describes (docs/battle.md)
+fight --random COUNT [--seed N] [--log] [--hash]     random fights; --hash prints a hash of their logs, for comparing builds
+fight --pairs FIGHTS                                 each soldier type against each other one
+fight --forecast MATCHES                             fights against the guards of all lands, by the forecast that players see
+fight --skills FIGHTS [--from ID] [--to ID] [--log]  the measured effect of skills beside what their texts promise
+)";
+
 struct Options {
     std::string file;
     int random = 0;
@@ -30,13 +40,13 @@ struct Options {
     bool hash = false;  // prints a hash of all random fights, for comparing builds
 };
 
-Options Read(int argc, char** argv) {
+Options Read(base::Arguments arguments) {
     Options options;
-    for (int i = 1; i < argc; ++i) {
-        const std::string word = argv[i];
+    while (!arguments.IsEmpty()) {
+        const std::string word = arguments.Next();
         auto number = [&] {
-            if (++i == argc) throw std::runtime_error(word + " needs a number");
-            return std::stoul(argv[i]);
+            if (arguments.IsEmpty()) arguments.Refuse(word + " needs a number");
+            return arguments.NextNumber(0);
         };
         if (word == "--random")
             options.random = static_cast<int>(number());
@@ -56,12 +66,13 @@ Options Read(int argc, char** argv) {
             options.log = true;
         else if (word == "--hash")
             options.hash = true;
+        else if (word.starts_with("--"))
+            arguments.Refuse("unknown argument " + word);
         else
             options.file = word;
     }
     if (options.file.empty() && options.random == 0 && options.pairs == 0 && options.forecast == 0 && options.skills == 0)
-        throw std::runtime_error(
-            "usage: fight FILE | --random COUNT [--seed N] [--log] [--hash] | --pairs FIGHTS | --forecast MATCHES | --skills FIGHTS [--from ID] [--to ID] [--log]");
+        arguments.Refuse("there is nothing to fight");
     return options;
 }
 
@@ -142,7 +153,7 @@ int RandomFights(const Options& options, ConfigTables& tables) {
 }  // namespace
 
 int main(int argc, char** argv) try {
-    const Options options = Read(argc, argv);
+    const Options options = Read(base::Arguments(argc, argv, usage));
     if (options.pairs) {
         PrintAllPairs(options.pairs);
         return 0;

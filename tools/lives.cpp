@@ -1,18 +1,14 @@
-// lives [COUNT] [SEED] [FOLDER]: plays new players who deviate from the guides in up to three ways before each of the king's tasks, or stay away for
+// Plays new players who deviate from the guides in up to three ways before each of the king's tasks, or stay away for
 // days, and then follow the guide's hand again. At half of the tasks a habit also interrupts them on the way. Prints one line for each life: the
 // tasks that took a wait of an hour or a night, those that blocked the player for good, and reported errors. FOLDER gets the log of each player
-// (7.log) and the world before such a task (50107-7.world). The exit code is 1 if a task blocked a player or an error was reported.
-//
-// lives WORLD [DEVIATIONS] [SECONDS]: repeats one task of such a world, as in "lives 50107-7.world learn+disband 28800": the deviations, and how long
-// the player is away afterwards. The log goes to 50107-7.log, and the world file isn't changed.
-//
-// JOBS=8 runs eight lives at once; the default is four. Seed 0 never deviates, and saves the world before each task.
+// (7.log) and the world before such a task (50107-7.world).
 #include <filesystem>
 #include <random>
 #include <sstream>
 
 #include "app/controls/scenestack.h"
 #include "app/models/login/loginmanager.h"
+#include "base/arguments.h"
 #include "base/files.h"
 #include "base/format.h"
 #include "base/log.h"
@@ -37,6 +33,17 @@
 namespace {
 
 namespace fs = std::filesystem;
+
+constexpr const char* usage =
+    R"(usage: lives [COUNT] [SEED] [FOLDER]
+  simulates new players with deviations from the guides; seed 0 never deviates and saves the world before each task
+  FOLDER gets a log for each player (7.log) and the worlds before tasks that blocked a player (50107-7.world)
+lives WORLD [DEVIATIONS] [SECONDS]
+  repeats the task of such a world, as in "lives 50107-7.world learn+disband 28800": the deviations, and how long the player is away
+  afterwards; writes 50107-7.log and doesn't change the world file
+JOBS=8 simulates eight players at once; the default is four.
+The exit code is 1 if a task blocked a player or an error was reported.
+)";
 
 void CopyWorld(const fs::path& from, const fs::path& to) { fs::copy_file(from, to, fs::copy_options::overwrite_existing); }
 
@@ -289,19 +296,25 @@ class Newcomer : Wayward {
 }  // namespace
 
 int main(int count, char** arguments) {
-    const auto argument = [&](int place, const std::string& other) { return count > place ? arguments[place] : other; };
-    const std::string first = argument(1, "1");
+    base::Arguments words(count, arguments, usage);
+    const std::string first = words.Next("1");
     const bool isWorld = fs::is_regular_file(first);
+    const std::string deviations = isWorld ? words.Next() : "";
+    const auto away = static_cast<int64_t>(isWorld ? words.NextNumber(0) : 0);
     const auto live = [&](unsigned seed, const Home& home) {
         if (isWorld) CopyWorld(first, home.own / "now.world");
         Newcomer newcomer(seed, home);
-        const std::string end = isWorld ? newcomer.EndOne(argument(2, ""), std::stoll(argument(3, "0"))) : newcomer.Live();
+        const std::string end = isWorld ? newcomer.EndOne(deviations, away) : newcomer.Live();
         return Life{end, newcomer.isHeld};
     };
     if (isWorld) {
+        words.End();
         const fs::path log = fs::path(first).replace_extension("log");  // "50107-7.log"
         const std::string name = log.stem();
         return LiveApart(log, std::stoul("0" + name.substr(name.find('-') + 1)), live);
     }
-    return LiveApart(std::stoul(first), std::stoul(argument(2, "1")), argument(3, fs::temp_directory_path() / "lives"), live);
+    const auto lives = static_cast<unsigned>(words.Number(first)), seed = static_cast<unsigned>(words.NextNumber(1));
+    const fs::path folder = words.Next(fs::temp_directory_path() / "lives");
+    words.End();
+    return LiveApart(lives, seed, folder, live);
 }

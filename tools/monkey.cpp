@@ -1,11 +1,7 @@
-// monkey [TAPS] [SEED] [ACCOUNT]: taps on anything that takes touches, like a small child. Now and then it taps repeatedly at one place in any
-// rhythm, with one finger or two. Meanwhile the connection drops, requests are refused or never answered, the device hangs and its clock jumps,
-// places are discovered, armies arrive and barriers fall. From time to time it tries to return to a map: each screen must have a way out, and the map
-// must take taps.
+// Taps on anything that takes touches, like a small child. Now and then it taps repeatedly at one place in any rhythm, with one finger or two.
+// Meanwhile the connection drops, requests are refused or never answered, the device hangs and its clock jumps, places are discovered, armies arrive
+// and barriers fall. From time to time it tries to return to a map: each screen must have a way out, and the map must take taps.
 // Reports taps that led to errors, that paid for something the player couldn't have seen, that were lost without a sign, or that locked the screen.
-// The exit code is 1 if there were any, or if there was no way back into the game. The accounts are those of ./play; "pupil" is at the beginning of
-// the war's tutorial. With MANNERS=later, records may arrive after the replies. SHOTS=FOLDER saves a picture of each screen without a way out, LOG=1
-// prints the log with its times.
 #include <unistd.h>
 
 #include <random>
@@ -22,6 +18,7 @@
 #include "app/models/login/loginmanager.h"
 #include "app/models/mapnews.h"
 #include "app/views/base/modelscreens.h"
+#include "base/arguments.h"
 #include "base/clock.h"
 #include "base/files.h"
 #include "base/log.h"
@@ -56,6 +53,16 @@
 using namespace engine;
 
 namespace {
+
+constexpr const char* usage =
+    R"(usage: monkey [TAPS] [SEED] [ACCOUNT]
+Taps at random on the client's screens, by default 1000 times with the seed 1 and the new account "lord", while connections break.
+The accounts are those of ./play; "pupil" is at the beginning of the war's tutorial.
+The exit code is 1 if there were errors, screens without a way out, or no way back into the game.
+  MANNERS=later  records may arrive after the replies
+  SHOTS=FOLDER   saves a picture of each screen without a way out
+  LOG=1          prints the log with its times
+)";
 
 constexpr const char *land = "worldmap.mapscene", *war = "campaignmap.mapscene", *city = "city.uicity";
 
@@ -392,9 +399,11 @@ std::vector<const char*> Begin(dev::Server& server, const std::string& account) 
 }  // namespace
 
 int main(int count, char** arguments) {
-    const int taps = count > 1 ? std::atoi(arguments[1]) : 1000;
-    lots.seed(count > 2 ? static_cast<unsigned>(std::atoi(arguments[2])) : 1);
-    const std::string account = count > 3 ? arguments[3] : "lord", folder = "/tmp/monkey" + std::to_string(getpid());
+    base::Arguments words(count, arguments, usage);
+    const int taps = static_cast<int>(words.NextNumber(1000));
+    lots.seed(static_cast<unsigned>(words.NextNumber(1)));
+    const std::string account = words.Next("lord"), folder = "/tmp/monkey" + std::to_string(getpid());
+    words.End();
     std::set<std::string> errors;
     base::TheFiles().SetWritablePath(folder);
     base::SetClock(&steppedClock);

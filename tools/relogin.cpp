@@ -1,5 +1,4 @@
-// relogin [TIMES]: logs in, loses the connection and reconnects again and again, as mobile players do. Reports errors and whether memory grows; the
-// exit code is 1 in either case.
+// Logs in, loses the connection and reconnects again and again, as mobile players do.
 #include <malloc.h>
 #include <unistd.h>
 
@@ -9,6 +8,7 @@
 #include "app/controls/scenestack.h"
 #include "app/models/login/loginmanager.h"
 #include "app/views/base/modelscreens.h"
+#include "base/arguments.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "devserver/server.h"
@@ -18,6 +18,10 @@
 #include "rules/tables/settings.h"
 
 namespace {
+
+constexpr const char* usage =
+    "usage: relogin [TIMES]\n"
+    "Logs in, loses the connection and reconnects, by default 100 times. The exit code is 1 if there were errors or memory grew.\n";
 
 void Need(const char* what, const std::function<bool()>& holds) {
     for (int frame = 0; frame < 3600; ++frame) {
@@ -35,7 +39,9 @@ size_t Held() { return mallinfo2().uordblks; }
 }  // namespace
 
 int main(int count, char** arguments) {
-    int times = count > 1 ? std::atoi(arguments[1]) : 100;
+    base::Arguments words(count, arguments, usage);
+    const int times = static_cast<int>(words.NextNumber(100));
+    words.End();
     std::string folder = "/tmp/relogin" + std::to_string(getpid());
     int failed = 0;
     try {

@@ -1,14 +1,13 @@
-// seasons [COUNT] [SEED] [FOLDER] [MISFORTUNE]: simulated players live through four seasons of the war with one visit a day, following the guide's
+// Simulated players live through four seasons of the war with one visit a day, following the guide's
 // hand and the task bar. One misfortune strikes each of them at some moment. Players with an odd number have a friend in their alliance. Prints one
 // line for each life, by days: what blocked the player, which goal wasn't reached, what was missing after an absence, and texts with empty
 // placeholders. FOLDER gets the log of each player's actions and texts (7.log), the world after the first evening, with which all lives begin, and
-// the worlds in which a player was blocked (32-7.world). The exit code is 1 if there were any.
-//
-// seasons WORLD: repeats that day. JOBS=8 runs eight lives at once; the default is four.
+// the worlds in which a player was blocked (32-7.world).
 #include <random>
 
 #include "app/controls/scenestack.h"
 #include "app/models/guide/guidemgr.h"
+#include "base/arguments.h"
 #include "base/format.h"
 #include "base/log.h"
 #include "devserver/features/alliance.h"
@@ -28,6 +27,16 @@
 namespace {
 
 namespace fs = std::filesystem;
+
+constexpr const char* usage =
+    R"(usage: seasons [COUNT] [SEED] [FOLDER] [MISFORTUNE]
+  simulates players over four seasons of the war; MISFORTUNE is castles, country, away, soldiers, road or none
+  FOLDER gets a log for each player (7.log) and the worlds of days on which a player was blocked (32-7.world)
+seasons WORLD
+  repeats the day of such a world
+JOBS=8 simulates eight players at once; the default is four.
+The exit code is 1 if a player was blocked.
+)";
 
 constexpr int64_t hour = 3600, day = 24 * hour;
 
@@ -283,14 +292,20 @@ class Veteran : SeasonLord {
 }  // namespace
 
 int main(int count, char** arguments) {
-    const auto argument = [&](int place, const std::string& other) { return count > place ? arguments[place] : other; };
-    const std::string first = argument(1, "1");
-    if (fs::is_regular_file(first))
+    base::Arguments words(count, arguments, usage);
+    const std::string first = words.Next("1");
+    if (fs::is_regular_file(first)) {
+        words.End();
         return LiveApart(fs::path(first).replace_extension("log"), 1, [&](unsigned seed, const Home& home) {
             fs::copy_file(first, home.own / "now.world");
             return Veteran(seed, home).LiveADay();
         });
-    const fs::path folder = argument(3, fs::temp_directory_path() / "seasons"), grown = folder / "grown.world";
+    }
+    const auto lives = static_cast<unsigned>(words.Number(first)), firstSeed = static_cast<unsigned>(words.NextNumber(1));
+    const fs::path folder = words.Next(fs::temp_directory_path() / "seasons");
+    const std::string misfortune = words.Next();
+    words.End();
+    const fs::path grown = folder / "grown.world";
     fs::create_directories(folder);
     if (!fs::exists(grown) && LiveApart(folder / "first.log", 1, [&](unsigned seed, const Home& home) {
             { Veteran(seed, home).LiveTheFirstEvening(); }
@@ -298,8 +313,8 @@ int main(int count, char** arguments) {
             return Life{"the king's tasks are done"};
         }))
         return 1;
-    return LiveApart(std::stoul(first), std::stoul(argument(2, "1")), folder, [&](unsigned seed, const Home& home) {
+    return LiveApart(lives, firstSeed, folder, [&](unsigned seed, const Home& home) {
         fs::copy_file(grown, home.own / "now.world");
-        return Veteran(seed, home).LiveThroughSeasons(argument(4, ""), seed % 2);
+        return Veteran(seed, home).LiveThroughSeasons(misfortune, seed % 2);
     });
 }
