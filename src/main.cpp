@@ -72,7 +72,8 @@ void BeginLog() {
     utsname system{};
     uname(&system);
     const std::string version = update::UpdateFlow::PackagedVersion();
-    printInfo("version %s, %s %s", version.empty() ? "of a build" : version, system.sysname, system.release);
+    printInfo("version %s, %s %s", version.empty() ? "unknown (not installed from a package)" : version,
+              system.sysname, system.release);
 }
 
 std::unique_ptr<engine::Window> OpenWindow(bool isEditor) try {

@@ -15,7 +15,7 @@ KeyValues ReadKeyValues(const std::string& path) {
     pugi::xml_document document;
     auto result =
         document.load_buffer(text->data(), text->size(), pugi::parse_default | pugi::parse_ws_pcdata_single);
-    if (!result) printInfo("%s can't be read and starts empty: %s", path, result.description());
+    if (!result) printInfo("can't read %s, so all its values are missing: %s", path, result.description());
     for (pugi::xml_node entry : document.child("settings"))
         values[entry.attribute("key").value()] = {entry.text().get(),
                                                   std::string_view(entry.name()) == "number"};

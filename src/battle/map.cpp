@@ -20,7 +20,7 @@ CombatMapTmpl::CombatMapTmpl(const script::Table& table)
       table(table) {
     constexpr int most = 100;  // limit for rows and for columns; the boards have about ten
     if (rows < 1 || cols < 2 || rows > most || cols > most)
-        throw base::Mismatch("combat map %d: %d rows and %d columns", id, rows, cols);
+        throw base::Mismatch("combat map %d has an invalid size: %d rows and %d columns", id, rows, cols);
     const script::Table list = table.Sub("obstacles");
     for (int i = 1; i <= list.Length(); ++i) {
         const script::Table row = list.Sub(i), hex = row.Sub("hex");

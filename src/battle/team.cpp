@@ -99,7 +99,7 @@ void CombatTeam::PlaceStack(CombatSoldier& soldier, int wantedSlot) {
         const HexTile* tile = at(wanted);
         return tile && !tile->m_tSoldier && map.cost(*tile, soldier.isfly) > 0;
     });
-    if (slot == 0) throw base::Mismatch("no start slot is left for a stack of %d", soldier.tmplid);
+    if (slot == 0) throw base::Mismatch("no start slot is free for the soldier type %d", soldier.tmplid);
     soldier.initPos = slot;
     soldier.TakePlace(*at(slot));
 }

@@ -34,7 +34,7 @@ class BitmapFont : public Font {
             if (kind == "page") AddPage(ValuesOf(line)["file"]);
             if (kind == "char") AddCharacter(ValuesOf(line));
         }
-        if (glyphs_.empty() || lineHeight_ <= 0) throw std::runtime_error(name + " is no font of pictures in text form");
+        if (glyphs_.empty() || lineHeight_ <= 0) throw std::runtime_error(name + " isn't a bitmap font in text format");
     }
 
     float LineHeight() const override { return lineHeight_; }

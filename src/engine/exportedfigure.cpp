@@ -217,7 +217,7 @@ SkeletonData::Shape ExportedFigure::Mesh(const json* from, const SkeletonAtlas::
     Hang(shape, PartOf(*from, "vertices"), shape.uv.size(), slot, moving);
     for (const json& corner : PartOf(*from, "triangles")) {
         const float point = AsNumber(corner);
-        if (point < 0 || point >= static_cast<float>(shape.uv.size())) throw std::runtime_error("a mesh has a triangle without points");
+        if (point < 0 || point >= static_cast<float>(shape.uv.size())) throw std::runtime_error("a mesh has a triangle with unknown points");
         shape.triangles.push_back(static_cast<uint16_t>(point));
     }
     return shape;
@@ -242,7 +242,7 @@ void ExportedFigure::Hang(SkeletonData::Shape& shape, const json& vertices, size
     const size_t each = isPlain ? 2 : 4;
     for (size_t at = 0; shape.ends.size() < count;) {
         const auto bones = isPlain ? 1 : static_cast<size_t>(at < numbers.size() ? std::max(0.f, numbers[at++]) : 0);
-        if (bones == 0 || at + bones * each > numbers.size()) throw std::runtime_error("a mesh lacks points");
+        if (bones == 0 || at + bones * each > numbers.size()) throw std::runtime_error("a mesh has too few points");
         for (size_t i = 0; i < bones; ++i, at += each)
             shape.holds.push_back(
                 isPlain ? SkeletonData::Shape::Hold{data.slots[slot].bone, {numbers[at], numbers[at + 1]}, 1}
@@ -251,7 +251,7 @@ void ExportedFigure::Hang(SkeletonData::Shape& shape, const json& vertices, size
     }
     if (shape.holds.size() > UINT16_MAX) throw std::runtime_error("a mesh has too many points");
     for (const SkeletonData::Shape::Hold& hold : shape.holds)
-        if (hold.bone < 0 || hold.bone >= std::ssize(data.bones)) throw std::runtime_error("a mesh hangs on an unknown bone");
+        if (hold.bone < 0 || hold.bone >= std::ssize(data.bones)) throw std::runtime_error("a mesh is attached to an unknown bone");
     shape.mesh = meshes_.try_emplace(moving, MovingMesh{static_cast<int>(meshes_.size()), shape.holds.size()}).first->second.number;
 }
 

@@ -105,7 +105,7 @@ class MovementReader {
             for (const auto& [skin, slots] : PartOf(from, kind).items())
                 for (const auto& [slot, meshes] : slots.items())
                     for (const auto& [name, timelines] : meshes.items()) {
-                        if (!PartOf(timelines, "sequence").empty()) figure_.Lack("rows of pictures");
+                        if (!PartOf(timelines, "sequence").empty()) figure_.Lack("image sequences");
                         if (const auto* mesh = figure_.FindMesh(skin, slot, name))
                             ReadMovedPoints(animation, *mesh, timelines.is_array() ? timelines : PartOf(timelines, "deform"));
                     }

@@ -174,7 +174,7 @@ class LoadedFont : public Font {
 
 static void NeedFonts() {
     static const bool ready = TTF_Init() == 0;
-    if (!ready) throw std::runtime_error("fonts can't be used");
+    if (!ready) throw std::runtime_error("the font library can't be started");
 }
 
 Pixels TextPixels(const std::string& text, int size, int width) {

@@ -127,7 +127,7 @@ class Builder {
 
     LayoutFilePtr ReadShared(LayoutAttributes& a) {
         std::string name = SharedLayoutOf(a.Kind(), a.Text("file"));
-        if (name.empty()) a.Fail(a.Kind() == "Use" ? "a file is missing" : "there is no such element");
+        if (name.empty()) a.Fail(a.Kind() == "Use" ? "the attribute file is missing" : "there is no such element");
         if (depth_ >= deepest) a.Fail("layouts use each other in a circle");
         try {
             return ReadLayoutFile(name);

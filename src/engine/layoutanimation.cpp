@@ -40,7 +40,7 @@ void ReadLayoutAnimation(const LayoutFile& file, pugi::xml_node xml, Timeline& t
         else if (k.Kind() == "Key")
             ReadKey(k, first + frame, timeline);
         else
-            k.Tell("an animation has keys and events");
+            k.Tell("an animation may only contain keys and events");
         k.CheckAllUsed();
     }
 }

@@ -111,7 +111,7 @@ int LayoutAttributes::Choice(const char* name, std::initializer_list<const char*
     if (found != words.end()) return static_cast<int>(found - words.begin());
     std::string all;
     for (const char* word : words) all += (all.empty() ? "" : ", ") + std::string(word);
-    Tell(base::Format("%s is one of %s", name, all));
+    Tell(base::Format("%s must be one of %s", name, all));
     return 0;
 }
 
@@ -123,7 +123,7 @@ std::vector<float> LayoutAttributes::Numbers(const char* name) {
         char* end = nullptr;
         numbers.push_back(std::strtof(at, &end));
         if (end == at || !std::isfinite(numbers.back())) {
-            Tell(base::Format("%s=\"%s\" is no number", name, text));
+            Tell(base::Format("%s=\"%s\" isn't a number", name, text));
             return {};
         }
         at = end;
@@ -142,7 +142,7 @@ bool LayoutAttributes::Flag(const char* name, bool fallback) {
     auto text = Find(name);
     if (!text) return fallback;
     if (*text == "true" || *text == "false") return *text == "true";
-    Tell(base::Format("%s is true or false", name));
+    Tell(base::Format("%s must be true or false", name));
     return fallback;
 }
 
@@ -150,7 +150,7 @@ std::optional<Length> LayoutAttributes::FindLength(const char* name) {
     auto text = Find(name);
     if (!text) return std::nullopt;
     if (const auto length = ReadLength(text->c_str())) return length;
-    Tell(base::Format("%s=\"%s\" is no length", name, *text));
+    Tell(base::Format("%s=\"%s\" isn't a length", name, *text));
     return std::nullopt;
 }
 
@@ -158,7 +158,7 @@ std::optional<Color> LayoutAttributes::FindColor(const char* name) {
     auto text = Find(name);
     if (!text || text->empty()) return std::nullopt;
     if (auto color = ReadColor(*text)) return color;
-    Tell(base::Format("%s=\"%s\" is no colour: write #rrggbb, #rrggbbaa or a name of the palette", name, *text));
+    Tell(base::Format("%s=\"%s\" isn't a colour: write #rrggbb, #rrggbbaa or a name of the palette", name, *text));
     return std::nullopt;
 }
 

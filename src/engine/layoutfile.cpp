@@ -38,7 +38,7 @@ void TellPacked(const std::string& name) {
     const std::filesystem::path source = base::TheFiles().FullPath(name), packed = std::filesystem::path(source).replace_extension(".csb");
     std::error_code error;
     if (source.extension() == ".xml" && std::filesystem::exists(packed, error))
-        printFlaw("%s is a packed layout, which isn't read: %s shows", packed.string(), source.filename().string());
+        printFlaw("packed layouts like %s can't be read: %s is shown instead", packed.string(), source.filename().string());
 }
 
 void FindParameters(LayoutFile& file) {

@@ -66,7 +66,7 @@ void Node::Place(const Placement& placement) {
 }
 
 void Node::ReplaceBy(const NodePtr& other) {
-    if (!parent_) throw std::logic_error("node " + Name() + " stands nowhere");
+    if (!parent_) throw std::logic_error("node " + Name() + " has no parent");
     Node& parent = *parent_;
     auto& siblings = parent.children_;
     auto place = std::find_if(siblings.begin(), siblings.end(), [this](const NodePtr& n) { return n.get() == this; }) - siblings.begin();
@@ -488,7 +488,7 @@ const script::Methods* Node::ScriptMethods() const {
         else if (auto* round = dynamic_cast<RadialProgress*>(&o))
             round->SetPercentage(percent);
         else
-            throw script::Error(o.ScriptName() + " can't be filled");
+            throw script::Error(o.ScriptName() + " isn't a progress bar");
     };
     static const script::Methods methods{
         {"isVisible", [](Object& o, Args) { return Value(node(o).IsVisible()); }},

@@ -36,7 +36,7 @@ class PackedSheet {
         FindTexture(EntryOf(root, "metadata"));
         const std::shared_ptr<const Pixels> texture = Texture();
         std::erase_if(frames_, [&](const auto& entry) { return !Fits(entry.first, entry.second, *texture); });
-        if (frames_.empty()) throw std::runtime_error("it has no pictures");
+        if (frames_.empty()) throw std::runtime_error("it contains no pictures");
     }
 
     const std::map<std::string, PackedFrame>& Frames() const { return frames_; }

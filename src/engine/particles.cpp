@@ -77,7 +77,7 @@ ParticleStyle ParticleStyle::Read(const std::string& text, const std::string& fi
             else if (key == "blend" && value == "add")
                 style.blend = Blend::Add;
             else
-                throw std::runtime_error("isn't known");
+                throw std::runtime_error("unknown setting");
         }
         field.clear();
         style.Check();

@@ -55,7 +55,7 @@ struct File {
 // A drawing's size and density.
 Pixels Measure(const File& drawing) {
     const float width = HeadNumber(drawing.content, "width"), height = HeadNumber(drawing.content, "height");
-    if (width <= 0 || height <= 0) throw std::runtime_error(drawing.path + ": the drawing names no width and height");
+    if (width <= 0 || height <= 0) throw std::runtime_error(drawing.path + ": the drawing has no width and height");
     Pixels image;
     image.density = HeadNumber(drawing.content, "data-density");  // pixels per unit of the drawing
     if (image.density <= 0) image.density = std::max(width, height) > 1024 ? 1 : 2;

@@ -59,7 +59,7 @@ SkeletonAtlas::SkeletonAtlas(const std::string& text) {
         if (part.turn % 180 != 0) std::swap(part.box.width, part.box.height);
         part.sheetSize = sheets[part.sheet].size;
         if (!(size.width > 0 && size.height > 0 && part.sheetSize.width > 0 && part.sheetSize.height > 0))
-            throw std::runtime_error("the atlas doesn't tell the size of " + name + " or of its sheet");
+            throw std::runtime_error("the atlas doesn't contain the size of " + name + " or of its sheet");
     }
 }
 

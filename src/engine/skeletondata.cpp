@@ -58,7 +58,7 @@ class Reader {
     static float Number(const json& from, const char* key, float fallback, const std::string& place) {
         const json& value = Get(from, key);
         if (value.is_null()) return fallback;
-        if (!value.is_number()) Fail(place, std::string(key) + " is no number: " + value.dump());
+        if (!value.is_number()) Fail(place, std::string(key) + " isn't a number: " + value.dump());
         return value.get<float>();
     }
     static base::Vec2 Point(const json& from, const char* key, base::Vec2 fallback, const std::string& place) {
@@ -70,7 +70,7 @@ class Reader {
     static std::string Text(const json& from, const char* key, const std::string& place) {
         const json& value = Get(from, key);
         if (value.is_null()) return {};
-        if (!value.is_string()) Fail(place, std::string(key) + " is no text: " + value.dump());
+        if (!value.is_string()) Fail(place, std::string(key) + " isn't a text: " + value.dump());
         return value.get<std::string>();
     }
     static base::Color Color(const std::string& text, const std::string& place) {
@@ -248,7 +248,8 @@ SkeletonData SkeletonData::ReadPath(const std::string& path, const std::string& 
     if (!data.isExported) return data;
     for (const std::string& sheet : data.sheets) {
         const std::filesystem::path name = std::filesystem::path(sheet).filename();
-        if (!exists(std::filesystem::path(path).replace_filename(name))) throw std::runtime_error(file + ": beside it there is no " + name.string());
+        if (!exists(std::filesystem::path(path).replace_filename(name)))
+            throw std::runtime_error(file + ": its folder doesn't contain " + name.string());
     }
     return data;
 }

@@ -33,7 +33,7 @@ Result ReadFirst(const std::string& file) {
 
 SkeletonDataPtr Keep(const std::string& file, const Result& result) {
     if (!result.error.empty()) printFlaw("%s", result.error);
-    if (result.data && !result.data->unread.empty()) printInfo("%s is shown without: %s", file, result.data->unread);
+    if (result.data && !result.data->unread.empty()) printInfo("%s is shown without unsupported features: %s", file, result.data->unread);
     return Store()[file] = result.data;
 }
 

@@ -156,7 +156,7 @@ NodePtr InPlaceOf(const Node& standIn) {
 
 void TellMissing(const Node& owner, const std::string& name, const Node* other) {
     if (other)
-        printFlaw("%s has '%s' as another kind than is needed: %s", LayoutOf(owner), name, base::PlainName(typeid(*other).name()));
+        printFlaw("%s: '%s' has the wrong class %s", LayoutOf(owner), name, base::PlainName(typeid(*other).name()));
     else
         printFlaw("%s has no '%s'", LayoutOf(owner), name);
 }

@@ -22,7 +22,7 @@ class MapReader {
         pugi::xml_document document;
         pugi::xml_node root = Parse(document, text, "map");
         if (std::string(root.attribute("orientation").as_string("orthogonal")) != "orthogonal") Fail("the map isn't orthogonal");
-        if (root.attribute("infinite").as_bool()) Fail("the map has no size");
+        if (root.attribute("infinite").as_bool()) Fail("infinite maps aren't supported");
         map_.columns = Whole(root, "width", mostTiles);
         map_.rows = Whole(root, "height", mostTiles);
         if (static_cast<int64_t>(map_.columns) * map_.rows > mostTiles) Fail("the map is too large");
@@ -57,7 +57,7 @@ class MapReader {
     }
     int Whole(const pugi::xml_node& node, const char* key, int most) const {
         float value = Number(node, key);
-        if (value > static_cast<float>(most)) Fail(base::Format("<%s> has a %s of %s", node.name(), key, node.attribute(key).value()));
+        if (value > static_cast<float>(most)) Fail(base::Format("<%s>: the %s %s is too large", node.name(), key, node.attribute(key).value()));
         return static_cast<int>(value);
     }
     static void ReadProperties(const pugi::xml_node& node, std::map<std::string, std::string>& to) {
@@ -118,7 +118,7 @@ class MapReader {
             ReadPacked(layer, data, wanted);
         else
             Fail("layer " + layer.name + ": save its tiles as CSV, not as " + encoding);
-        if (layer.tiles.size() != wanted) Fail(base::Format("layer %s has %d tiles in place of %d", layer.name, layer.tiles.size(), wanted));
+        if (layer.tiles.size() != wanted) Fail(base::Format("layer %s has %d tiles instead of %d", layer.name, layer.tiles.size(), wanted));
         bool hidesSome = false;
         for (uint32_t tile : layer.tiles) {
             if ((tile & TileMapData::number) == 0) continue;
@@ -126,7 +126,7 @@ class MapReader {
             if (!set) Fail(base::Format("layer %s: no tile set has the tile %d", layer.name, tile & TileMapData::number));
             hidesSome = hidesSome || set->image.empty();
         }
-        if (hidesSome) printFlaw("%s: layer %s doesn't show tiles that have pictures of their own", name_, layer.name);
+        if (hidesSome) printFlaw("%s: layer %s has tiles with separate pictures, which aren't shown", name_, layer.name);
         map_.layers.push_back(std::move(layer));
     }
     void ReadPacked(TileMapData::Layer& layer, const pugi::xml_node& data, size_t count) const {
@@ -144,7 +144,7 @@ class MapReader {
             if (at == end) return;
             uint32_t tile = 0;
             auto [next, error] = std::from_chars(at, end, tile);
-            if (error != std::errc()) Fail("layer " + layer.name + ": no tile number: " + std::string(at, std::min(at + 12, end)));
+            if (error != std::errc()) Fail("layer " + layer.name + ": not a tile number: " + std::string(at, std::min(at + 12, end)));
             layer.tiles.push_back(tile);
             at = next;
         }

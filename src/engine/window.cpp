@@ -157,7 +157,7 @@ Window::Window(const std::string& title, base::Size pixels) {
     SDL_AddEventWatch(AnswerSystem, nullptr);
     const std::string_view driver = SDL_GetCurrentVideoDriver();  // if SDL has chosen one of these itself, the game would run without being seen
     if ((driver == "offscreen" || driver == "dummy") && !std::getenv("SDL_VIDEODRIVER"))
-        throw std::runtime_error("no display; with SDL_VIDEODRIVER=offscreen the game runs unseen");
+        throw std::runtime_error("there is no display: set SDL_VIDEODRIVER=offscreen to run without a window");
     SDL_GL_SetSwapInterval(1);
     FitScreen();
 }

@@ -86,7 +86,7 @@ double TqrNetMsg::ReadNumber() const {
 
 int64_t TqrNetMsg::Checked(int64_t number) const {
     if (largest_ && (number > largest_ || number < -largest_))
-        throw NetMsgError(base::Format("message %d holds the number %d", tag_, number));
+        throw NetMsgError(base::Format("message %d contains a number that is too large: %d", tag_, number));
     return number;
 }
 
@@ -101,7 +101,7 @@ int64_t TqrNetMsg::ReadLLong() const {
 
 std::string_view TqrNetMsg::ReadView() const {
     if (!AtEnd() && values_[position_] != 's')
-        throw NetMsgError(base::Format("message %d holds a number where a text is expected", tag_));
+        throw NetMsgError(base::Format("message %d contains a number instead of a text", tag_));
     Kind();
     auto length = Raw<uint32_t>();
     std::string_view text(values_.data() + position_, length);
@@ -118,7 +118,7 @@ int TqrNetMsg::ReadCount() const {
     int64_t count = ReadLLong();
     // The shortest value, an empty text, takes five bytes.
     if (count < 0 || count > static_cast<int64_t>((values_.size() - position_) / 5))
-        throw NetMsgError(base::Format("message %d names %d values and ends before", tag_, count));
+        throw NetMsgError(base::Format("message %d ends before the last of its %d values", tag_, count));
     return static_cast<int>(count);
 }
 
@@ -133,7 +133,8 @@ std::string TqrNetMsg::Frame() const {
 bool TqrNetMsg::Take(std::string_view& bytes, TqrNetMsg& message) {
     if (bytes.size() < 4) return false;
     auto length = At<uint32_t>(bytes, 0);
-    if (length < 4 || length > maximumSize) throw NetMsgError(base::Format("a message of %d bytes", length));
+    if (length < 4 || length > maximumSize)
+        throw NetMsgError(base::Format("a message has the invalid length %d", length));
     if (bytes.size() < 4 + size_t{length}) return false;
     message.tag_ = At<int32_t>(bytes, 4);
     message.values_ = bytes.substr(8, length - 4);
@@ -147,7 +148,7 @@ bool TqrNetMsg::Take(std::string_view& bytes, TqrNetMsg& message) {
         if (kind == 's') size = left < 4 ? 4 : size_t{4} + At<uint32_t>(values, i);
         if ((kind != 'i' && kind != 'd' && kind != 's') || size > left)
             throw NetMsgError(
-                base::Format("message %d holds a broken value at byte %d", message.tag_, i - 1));
+                base::Format("message %d contains a broken value at byte %d", message.tag_, i - 1));
         i += size;
     }
     return true;

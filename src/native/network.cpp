@@ -58,7 +58,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
     int wake[2] = {-1, -1};  // a pipe that interrupts the thread's poll
 
     Connection() {
-        if (!base::OpenPipe(wake)) throw std::runtime_error("no pipe for the connection");
+        if (!base::OpenPipe(wake)) throw std::runtime_error("can't create a pipe for the connection");
     }
     ~Connection() {
         close(wake[0]);
@@ -217,7 +217,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
                 }
             } catch (const std::exception& error) {
                 base::Post([text = std::string(error.what())] {
-                    printInfo("RGB:ff0000the game server sent no message, the connection is closed: %s",
+                    printInfo("RGB:ff0000the game server sent invalid data, so the connection is closed: %s",
                               text);
                 });
             }

@@ -135,7 +135,7 @@ class Reader {
     void Put(Table table, Key key, const Value& value, size_t start) {
         if (!limits_.hasRepeats && table.Has(key)) {
             at_ = start;
-            Fail("this key stands there a second time");
+            Fail("this key appears twice");
         }
         table.Set(key, value);
     }

@@ -46,7 +46,7 @@ int PushResults(lua_State* L, const Results& results) {
 int CallOn(lua_State* L, const ObjectPtr& self, int firstArg) try {
     auto call = reinterpret_cast<Member::Call>(lua_touserdata(L, lua_upvalueindex(1)));
     const char* name = lua_tostring(L, lua_upvalueindex(2));
-    if (!self) throw Error(base::Format("%s is called on nothing; write object:%s()", name, name));
+    if (!self) throw Error(base::Format("%s is called without an object: write object:%s()", name, name));
     std::vector<Value> args = Stack::ReadAll(L, firstArg);
     return PushResults(L, call(*self, Args(args.data(), args.size(), name)));
 } catch (const WrongKind& wrong) {  // a value inside an argument has the wrong type
@@ -113,7 +113,7 @@ int ObjectIndex(lua_State* L) {
 int ObjectNewIndex(lua_State* L) {
     RETURN_OR_RAISE(Protect(L, [L] {
         ObjectPtr self = Stack::ObjectAt(L, 1);
-        if (!self) throw Error("a field is set on an object that is gone");
+        if (!self) throw Error("can't set a field of a deleted object");
         self->ScriptSet(Stack::Read(L, 2).Text(), Stack::Read(L, 3));
         return 0;
     }));

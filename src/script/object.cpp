@@ -38,7 +38,7 @@ Value Object::ScriptCall(std::string_view name, Args args) {
     if (Function function = ScriptGet(name).AsFunction()) return function.Call(args);
     if (const Member* member = FindMember(name); member && !member->isField)
         return member->call(*this, args.Named(name)).first;
-    throw Error(base::Format("%s has nothing to call named %s", ScriptName(), name));
+    throw Error(base::Format("%s has no function %s", ScriptName(), name));
 }
 
 bool Object::ScriptCan(std::string_view name) {

@@ -19,7 +19,7 @@ bool withoutChance = false;
 
 int AddTraceback(lua_State* L) {
     const char* message = lua_tostring(L, 1);
-    luaL_traceback(L, L, message ? message : "error that is no text", 1);
+    luaL_traceback(L, L, message ? message : "error without a text", 1);
     return 1;
 }
 
@@ -52,7 +52,7 @@ void AddSteps(lua_State* L, lua_Debug*) {
     if (!IsEndless()) return;
     // From now on at each instruction, so that a pcall can't catch the error and go on.
     lua_sethook(L, AddSteps, LUA_MASKCOUNT, 1);
-    luaL_error(L, "it doesn't end");
+    luaL_error(L, "the script runs too long, perhaps in an endless loop");
 }
 
 void CountSteps(lua_State* L) {

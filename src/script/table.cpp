@@ -107,12 +107,13 @@ Function Table::Func(Key key) const {
 }
 
 void Table::Set(Key key, const Value& value) {
-    if (!ref_ || ref_->generation != Stack::Generation()) throw Error("a field is set on no table");
+    if (!ref_ || ref_->generation != Stack::Generation())
+        throw Error("can't set a field of a table that doesn't exist");
     lua_State* L = Stack::State();
     StackGuard guard(L);
     Stack::Push(L, *ref_);
     Stack::Push(L, key);
-    if (!lua_rawequal(L, -1, -1)) throw Error("a field's key is not a number");
+    if (!lua_rawequal(L, -1, -1)) throw Error("a table's key can't be NaN");
     Stack::Push(L, value);
     lua_rawset(L, -3);
 }

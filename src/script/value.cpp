@@ -22,7 +22,7 @@ Value::~Value() = default;
 Value::Value(int64_t value) : type_(Type::Number), number_(static_cast<double>(value)) {
     constexpr int64_t exact = int64_t{1} << 53;
     if (value > exact || value < -exact)
-        throw Error(base::Format("the whole number %d is too large for a data text", value));
+        throw Error(base::Format("the whole number %d is too large to be stored exactly", value));
 }
 Value::Value(const char* text) : Value(text ? Value(std::string_view(text)) : Value()) {}
 Value::Value(std::string_view text) : type_(Type::Text), box_(std::make_shared<const std::string>(text)) {}

@@ -29,7 +29,7 @@ std::optional<Manifest> ReadManifest(const std::optional<std::string>& text) {
     try {
         return Manifest::Parse(*text);
     } catch (const std::exception& error) {
-        printInfo("a manifest is broken: %s", error.what());
+        printInfo("can't read a manifest: %s", error.what());
         return std::nullopt;
     }
 }
@@ -285,7 +285,7 @@ void AssetsManager::DownloadNext() {
         Get(
             AddressOf(path) + "?" + asset.sha256, asset.size,
             [this, path, asset, ended](const std::string& content) {
-                if (Sha256(content) != asset.sha256) return ended("the content isn't what the manifest says");
+                if (Sha256(content) != asset.sha256) return ended("the content doesn't match the manifest's checksum");
                 if (!Keep(path, content)) return ended(writeError_.message());
                 done_ += asset.size;
                 ended("");

@@ -107,7 +107,7 @@ void DesignersWorld::TearDown() {
 
 void DesignersWorld::TellErrors() {
     static const std::regex expected(
-        "data template not exist|global 'nothing'|no obstacle 90_90|no war map|picture campaign/no(body|farm)|field 'none'|near '|can't find (guildLv|GrowPlan)|cant (find liveness|config payment)|devotereward/\\d.lua holds nothing|isn't a language file");
+        "data template not exist|global 'nothing'|no obstacle 90_90|no war map|picture campaign/no(body|farm)|field 'none'|near '|can't find (guildLv|GrowPlan)|cant (find liveness|config payment)|devotereward/\\d.lua is empty|isn't a language file");
     for (const std::string& error : TakeErrors())
         if (!std::regex_search(error, expected)) ADD_FAILURE() << error;
 }

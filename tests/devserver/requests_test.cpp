@@ -69,7 +69,7 @@ struct ChangedRequests : SteppedRealm {
         for (int place = 0; place < longest; ++place) {
             const std::string refusal = Server::Ask(lord, request);
             if (refusal.starts_with(missed)) wantedAt[{tag, place - 1}] = refusal.substr(missed.size());
-            if (refusal.find("and ends before") != std::string::npos)
+            if (refusal.find("ends before the last") != std::string::npos)
                 wantedAt.try_emplace({tag, place - 1}, aCount);
             if (refusal.find("ends") == std::string::npos) return;
             if (random() % 8)

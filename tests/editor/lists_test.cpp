@@ -108,7 +108,7 @@ TEST_F(EditorLists, FaultyListsAreNamedAndLeftAlone) {
                               {"{{},\n{x}", "config.lua: line 2"},
                               {"{[4]={tmplid=1},\n[4]={tmplid=2}}", "line 2: this key"},
                               {"{tmplid=1}", "row tmplid"},
-                              {"7", "holds no list"}}) {
+                              {"7", "contains no list"}}) {
         try {
             Start<SoldierEditor>("soldier/", text);
             ADD_FAILURE() << text;

@@ -153,7 +153,7 @@ TEST_F(Layouts, ErrorsNameFileAndLine) {
     EXPECT_EQ(ErrorOf("<Node>\n  <Txt/>\n</Node>"), "ui/bad.csb:2: <Txt>: there is no such element");
     EXPECT_EQ(ErrorOf("<Node>\n\n  <Text siz='3'/>\n</Node>"),
               "ui/bad.csb:3: <Text>: there is no attribute siz here");
-    EXPECT_EQ(ErrorOf("<Node w='wide'/>"), "ui/bad.csb:1: <Node>: w=\"wide\" is no length");
+    EXPECT_EQ(ErrorOf("<Node w='wide'/>"), "ui/bad.csb:1: <Node>: w=\"wide\" isn't a length");
     EXPECT_TRUE(ErrorOf("<Node>\n<Text></Node>").starts_with("ui/bad.csb:2: "));
     EXPECT_NE(ErrorOf("<Use file='ui/bad.csb'/>").find("in a circle"), std::string::npos);
     EXPECT_NE(ErrorOf("<Use file='ui/none.csb'/>").find("there is no layout ui/none.csb"), std::string::npos);
@@ -164,7 +164,7 @@ TEST_F(Layouts, ErrorsNameFileAndLine) {
     EXPECT_EQ(most->Children().size(), 2u) << "the rest is there";
     EXPECT_EQ(ErrorOf("<Node><Node repeat='1000000000'><Node repeat='1000000000'/></Node></Node>"),
               "ui/bad.csb has more than 20000 parts");
-    EXPECT_EQ(ErrorOf("<Node x='nan'/>"), "ui/bad.csb:1: <Node>: x=\"nan\" is no number");
+    EXPECT_EQ(ErrorOf("<Node x='nan'/>"), "ui/bad.csb:1: <Node>: x=\"nan\" isn't a number");
 }
 
 TEST_F(Layouts, AnimationsMoveNodesAndTellEvents) {

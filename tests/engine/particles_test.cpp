@@ -36,7 +36,7 @@ TEST(Particles, EveryFileReadsAndFaultsAreNamed) {
         EXPECT_NO_THROW(ParticleStyle::Read(*base::TheFiles().Read("particles/" + file), file));
     for (auto [text, cause] :
          {std::pair(R"({"speed": 3})", "a.json speed: "),
-          std::pair(R"({"colour": 3})", "a.json colour: isn't known"), std::pair("{", "a.json: ")}) {
+          std::pair(R"({"colour": 3})", "a.json colour: unknown setting"), std::pair("{", "a.json: ")}) {
         try {
             ParticleStyle::Read(text, "a.json");
             ADD_FAILURE() << text;

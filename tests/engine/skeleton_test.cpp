@@ -454,17 +454,17 @@ TEST(ExportedSkeleton, NamesTheFaultOfABrokenFile) {
     for (int i = 0; i < 50; ++i) sheets += "skeleton.png\n\n";
     for (
         const auto& [rest, packed, cause] : std::initializer_list<std::array<std::string, 3>>{
-            {Skin(Mesh("[0, 1, 3]")), atlas, "slot arm: a mesh has a triangle without points"},
-            {Skin(Mesh("[0, 1, -1]")), atlas, "slot arm: a mesh has a triangle without points"},
+            {Skin(Mesh("[0, 1, 3]")), atlas, "slot arm: a mesh has a triangle with unknown points"},
+            {Skin(Mesh("[0, 1, -1]")), atlas, "slot arm: a mesh has a triangle with unknown points"},
             {Skin(R"({"type": "linkedmesh", "parent": "part"})"), atlas, "slot arm: no mesh is called part"},
             {Skin(R"({"type": "mesh", "uvs": [0, 0], "vertices": [1e9, 0, 0, 0, 1]})"), atlas,
-             "slot arm: a mesh lacks points"},
+             "slot arm: a mesh has too few points"},
             {R"("skins": {}, "ik": [{"name": "reach", "bones": ["leg"], "target": "goal"}])", atlas,
              "constraint reach: no bone is called leg"},
             {R"("skins": {}, "animations": {"a": {"bones": {"arm": {"rotate": [{"time": 1}, {"time": 0}]}}}})",
              atlas, "animation a: its keys go back"},
             {R"("skins": {})", sheets, "the figure is too large"},
-            {Skin("{}"), "skeleton.png\npart\n  size: 9, 9\n", "doesn't tell the size"},
+            {Skin("{}"), "skeleton.png\npart\n  size: 9, 9\n", "doesn't contain the size"},
             {Skin("{}"), "", "\".atlas\" is missing"}}) {
         try {
             Read(rest, "", packed);

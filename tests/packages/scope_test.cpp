@@ -88,7 +88,7 @@ TEST(Scope, WhatALayoutLacksIsThereAllTheSame) {
     view.BindElement("reward", 2, second).Bind("ndIcon", plain);
     EXPECT_EQ(FlawsOf([&] { view.Complete(); }),
               "ui/demo.csb has no 'lbName'\n"
-              "ui/demo.csb has 'reward_2.ndIcon' as another kind than is needed: engine::Node\n");
+              "ui/demo.csb: 'reward_2.ndIcon' has the wrong class engine::Node\n");
     EXPECT_FALSE(view.lbName->IsShown());
     view.reward[2].ndIcon->SetVisible(false);
     EXPECT_FALSE(plain->IsVisible()) << "what stands in its place goes with it";

@@ -148,7 +148,7 @@ TEST(ScriptObject, AWrongArgumentIsNamed) {
         {"h:Compare({}, print)", "Compare: argument 1 must be an object of the kind "},
         {"h:Compare(h)", "Compare: argument 2 must be a function, not nil"},
         {"h:Compare(h, 5)", "Compare: argument 2 must be a function, not 5"},
-        {"h.Pay(2)", "Pay is called on nothing"},
+        {"h.Pay(2)", "Pay is called without an object"},
         {"h.level = {}", "level: argument 1 must be a number, not table"}};
     const Value hero = std::make_shared<Hero>();
     for (const auto& [call, told] : calls) {

@@ -159,7 +159,7 @@ TEST_F(SimulatorRuns, AFormulaThatNeverEndsEndsItsFightAlone) {
     Tap("testMultCbt");
     const std::vector<std::string> errors = TakeErrors();
     ASSERT_EQ(errors.size(), 1u);
-    EXPECT_NE(errors.front().find("doesn't end"), std::string::npos) << errors.front();
+    EXPECT_NE(errors.front().find("runs too long"), std::string::npos) << errors.front();
     Type("m_sAtkArmy", "1");
     Tap("testMultCbt");
     EXPECT_TRUE(Until([&] { return Printed("mult combat result"); }));

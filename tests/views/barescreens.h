@@ -129,7 +129,7 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
     // Learns from the game's errors which nodes of a layout have the wrong kind. Returns whether there are
     // new ones.
     bool LearnKinds() {
-        static const std::regex flaw("(.*) has '(?:.*\\.)?([^.']*)' as another kind than is needed.*");
+        static const std::regex flaw("(.*): '(?:.*\\.)?([^.']*)' has the wrong class.*");
         bool isNew = false;
         std::smatch found;
         errors = TakeErrors();

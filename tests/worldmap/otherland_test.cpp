@@ -93,7 +93,7 @@ TEST_F(OtherLand, IsShownWithAllThatItHas) {
     EXPECT_TRUE(Until([&] { return Shows("btnCombat"); })) << "he has gone there";
     EXPECT_EQ(TakeErrors(), (std::vector<std::string>{
                                 "worldmap/tiledmap/98.tmx: layers of the kind imagelayer aren't shown",
-                                "area 7_7 of map 98 has no thing 3"}));
+                                "area 7_7 of map 98 has no obstacle 3"}));
 }
 
 TEST_F(OtherLand, WhoseLandThisClientLacksStaysInHisCity) {

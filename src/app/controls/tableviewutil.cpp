@@ -76,7 +76,7 @@ void FitWindow(Node& area, float length) {
 void FillView(Node& list, Node& view, const FillCell& fill, const script::Value& row, int index) try {
     if (fill) list.Attach<KeepCurrent::Pieces>().Draw([&] { fill(view, row, index); });
 } catch (const std::bad_cast&) {
-    throw std::logic_error(base::Format("a list's cell is a %s (%s), and its function takes another",
+    throw std::logic_error(base::Format("a list's cell is a %s (%s), but its function expects another class",
                                         base::PlainName(typeid(view).name()), view.Name()));
 }
 

@@ -58,7 +58,7 @@ std::string RunConsoleCommand(const std::string& line) {
     if (command == "reload") {
         base::TheFiles().Purge();
         engine::ForgetLayouts();
-        return "layouts are read anew by whatever opens now";
+        return "views that open from now on read their layout files again";
     }
     if (command == "views") {
         for (const std::string& name : ViewClass::Names()) text += name + "\n";

@@ -60,7 +60,7 @@ int OpenRemoteConsole(int port) {
     auto* plain = reinterpret_cast<sockaddr*>(&address);
     socklen_t size = sizeof address;
     if (bind(listener, plain, size) != 0 || listen(listener, 4) != 0) {
-        printInfo("the developer console can't have port %d", port);
+        printInfo("the developer console can't listen on port %d", port);
         close(listener);
         return 0;
     }

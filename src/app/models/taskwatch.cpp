@@ -113,7 +113,7 @@ void TaskWatch::Start() {
             AskForScreen(Turn::Guide, [id] { Steps().TriggerOpt(id); });  // it may open a story
         else
             // The server may be newer than this client.
-            printInfo("the server asks for the unknown list of steps %d", id);
+            printInfo("the game server requests the unknown list of steps %d", id);
     });
     ListenPlayerDataChange({"task"}, [this] { WatchFinishedTasks(); });
     ListenPlayerDataChange({"playerReset"}, [this] {

@@ -35,7 +35,7 @@ script::Value Formula::RunForValue(script::Args args) const {
 double Formula::Run(script::Args args) const {
     const double result = function_ ? RunForValue(args).Number() : number_;
     if (std::isfinite(result)) return result;
-    if (!std::exchange(failed_, true)) printInfo("%s gives %f, which counts as 0", where_, result);
+    if (!std::exchange(failed_, true)) printInfo("%s returned %f, so 0 is used instead", where_, result);
     return 0;
 }
 

@@ -27,7 +27,7 @@ std::shared_ptr<const Tmpl> Get(std::unordered_map<int, std::shared_ptr<const Tm
         base::TheFiles().Use(name, [&](const std::string& text) {
             const script::WithoutChance fair;
             script::Table table = script::Evaluate(text, name).AsTable();
-            if (!table) throw base::Mismatch("%s holds no table", name);
+            if (!table) throw base::Mismatch("%s contains no table", name);
             script::CompileFormulas(table, name);
             if constexpr (std::is_same_v<Tmpl, BuffTriggerTmpl>) {
                 table.Set("tag", "trigger");

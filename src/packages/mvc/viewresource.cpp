@@ -111,7 +111,7 @@ void ViewResourceLoader::LoadViewRes(engine::Node& owner, const std::vector<std:
 
 std::vector<std::string> ViewResourceLoader::GetViewResTagAry(const std::string& viewName) {
     const ViewClass* view = ViewClass::Find(viewName);
-    if (!view) throw std::runtime_error("resources are asked for the unknown view " + viewName);
+    if (!view) throw std::runtime_error("can't load the resources of the unknown view " + viewName);
     std::vector<std::string> tags;
     auto add = [&](const std::vector<std::string>& more) {
         tags.insert(tags.end(), more.begin(), more.end());

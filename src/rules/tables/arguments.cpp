@@ -9,7 +9,8 @@ std::vector<script::Value> ListArguments(const script::Table& list, int first) {
         if (entry.key.type() != script::Type::Number || entry.key.Int() < first) continue;
         auto place = static_cast<size_t>(entry.key.Int() - first);
         constexpr size_t most = 64;  // a higher index is a mistake in the table
-        if (place >= most) throw script::Error("a call lists the argument " + entry.key.Text());
+        if (place >= most)
+            throw script::Error("a function call in a table has too many arguments: " + entry.key.Text());
         arguments.resize(place + 1);
         arguments[place] = entry.value;
     }

@@ -25,5 +25,5 @@ void NumberRows(int64_t, script::Table& rows) {
         strays += " " + key.Text();
         key.type() == script::Type::Text ? rows.Set(key.RawText(), {}) : rows.Set(key.Number(), {});
     }
-    if (!strays.empty()) throw base::Mismatch("without rows that are no tables:%s", strays);
+    if (!strays.empty()) throw base::Mismatch("rows that aren't tables are left out:%s", strays);
 }

@@ -32,7 +32,7 @@ script::Value Serializer::ReadFile(const std::string& name) {
     try {
         base::TheFiles().Use(name, [&](const std::string& text) {
             value = Translated(script::Evaluate(text, name));
-            if (value.IsNil()) throw script::Error(name + " holds nothing");
+            if (value.IsNil()) throw script::Error(name + " is empty");
         });
     } catch (const script::Error& error) {
         printMismatch("%s", error.what());

@@ -45,19 +45,21 @@ std::string GuideWarMgr::Misfit(int64_t country) const {
         const auto lesson = static_cast<int64_t>(lessons[i]);
         const int64_t city = cities.Int(static_cast<int>(i) + 1);
         if (!War().Map()->Find(city))
-            return base::Format("War_Guide_city_mapping puts %d on city %d, which this map lacks", lesson,
-                                city);
+            return base::Format("War_Guide_city_mapping maps %d to city %d, which this map doesn't have",
+                                lesson, city);
         const script::Table row = rows.Sub(lesson);
         if (!row) return base::Format("War_Guide_citys has no %d", lesson);
         const std::vector<double> tasks = row.Sub("guideTasks").Numbers();
         if (!tasks.empty() && std::ranges::none_of(tasks, [](double task) {
                 return bool(Tasks().GetTaskTmpl(static_cast<int64_t>(task)));
             }))
-            return base::Format("War_Guide_citys opens %d with tasks that nobody has", lesson);
+            return base::Format("War_Guide_citys: %d depends on tasks that don't exist", lesson);
     }
     for (double box : LogicGlobalDef.List("War_Guide_Mapping_FirstBoxCityId").Numbers())
         if (std::ranges::find(lessons, box) == lessons.end())
-            return base::Format("War_Guide_Mapping_FirstBoxCityId names %d, which is no lesson's city", box);
+            return base::Format(
+                "War_Guide_Mapping_FirstBoxCityId contains %d, which War_Guide_city_list doesn't contain",
+                box);
     return {};
 }
 

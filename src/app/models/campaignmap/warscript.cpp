@@ -119,7 +119,7 @@ const ScriptModule warGate{
 const CityOption& CityOption::From(const Value& entry) {
     for (const auto& [name, option] : cityOptions)
         if (entry["icon"] == Value(option->icon)) return *option;
-    throw script::Error("a city has no such option");
+    throw script::Error("a city has no option with this icon");
 }
 
 WarNotices::Assassination::operator Value() const {

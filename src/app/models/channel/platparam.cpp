@@ -70,6 +70,6 @@ script::Table ReadJsonReply(const engine::HttpReply& reply) {
             return script::ReadJson(text, "the account server's reply").AsTable();
         } catch (const std::exception&) {  // not logged, since its text quotes the reply
         }
-    printInfo("the account server's reply is no JSON");
+    printInfo("the account server's reply isn't valid JSON");
     return {};
 }

@@ -62,7 +62,7 @@ std::optional<std::string> UneditedTable(const TemplateKind& kind, const std::st
 Table ReadGameTable(const TemplateKind& kind, double id, const std::string& text) {
     const std::string name = kind.TableFolder() + TemplateKind::TableFile(id);
     Table record = script::Evaluate(WithFormulasAsTexts(text), name).AsTable();
-    if (!record) throw script::Error(name + " holds no table");
+    if (!record) throw script::Error(name + " contains no table");
     if (const script::Value own = record[kind.idField]; !own.IsNil() && own.Number() != id)
         record.Set(numberInTable, own);
     record.Set(kind.idField, id);

@@ -135,7 +135,7 @@ namespace {
 void NeedInside(const std::string& path, const std::string& table) {
     for (const auto& part : std::filesystem::path(path))
         if (part == ".." || part == "/")
-            throw script::Error(base::Format("table %s: %s leaves its folder", table, path));
+            throw script::Error(base::Format("table %s: the path %s leads out of its folder", table, path));
 }
 
 }  // namespace
@@ -165,7 +165,7 @@ void TemplateConvertor::WriteTable(const std::string& file, const Table& rows, c
     if (std::filesystem::path(rule.Text("outpath")).lexically_normal().relative_path().empty() ||
         rule.Text("outpath").starts_with("."))
         throw script::Error(
-            base::Format("table %s is divided by %s and needs an outpath of its own", name, column));
+            base::Format("table %s is divided by %s, so it needs its own outpath", name, column));
     std::map<std::string, Table> records;
     for (const script::Entry& entry : rows.Entries()) {
         const Table row = entry.value.AsTable();
@@ -175,7 +175,7 @@ void TemplateConvertor::WriteTable(const std::string& file, const Table& rows, c
             continue;
         }
         if (key.find('/') != std::string::npos || key.starts_with('.'))
-            throw script::Error(base::Format("table %s: %s can't name a file", name, key));
+            throw script::Error(base::Format("table %s: %s can't be used as a file name", name, key));
         Table& record = records[key];
         if (!rule.Truth("iskey")) {
             if (!record) record = Table::New();
@@ -187,7 +187,8 @@ void TemplateConvertor::WriteTable(const std::string& file, const Table& rows, c
         }
     }
     if (records.empty() && !rows.Entries().empty())
-        throw script::Error(base::Format("table %s has no column %s to be divided by", name, column));
+        throw script::Error(
+            base::Format("table %s can't be divided by %s: it has no such column", name, column));
     removeDirectory(folder);
     for (const auto& [key, record] : records)
         WriteStringToFile(folder + key + ".lua", Serialize.serialize(record));

@@ -29,7 +29,7 @@ Table ReadList(const std::string& path, const std::string& text, bool escaped) {
     // A list may have any size. Duplicate keys are an error: they appear when someone
     // merges two versions of the file.
     constexpr script::LiteralLimits limits{.bytes = SIZE_MAX, .values = SIZE_MAX, .hasRepeats = false};
-    std::string fault = "it holds no list";
+    std::string fault = "it contains no list";
     try {
         Table list =
             (escaped ? editor::unserialize(text, limits) : script::ReadLiteral(text, limits)).AsTable();

@@ -88,21 +88,21 @@ GuideMgr::StepMatch GuideMgr::MatchPlace(engine::Node& top, const script::Table&
 std::string GuideMgr::Explain() {
     std::string text;
     for (const std::string& key : pauses_) text += "paused by " + key + "\n";
-    if (!IsScreenFree(Turn::Guide)) text += "something else has the screen\n";
+    if (!IsScreenFree(Turn::Guide)) text += "another window or message is shown\n";
     const engine::NodePtr top = TopView(true);
-    if (!top) return text + "no view that guides know\n";
+    if (!top) return text + "no open view has guide steps\n";
     text += top->Name() + "\n";
     const auto whyNot = [&](const script::Table& step) -> std::string {
         if (!_checkGuideInfoMatch(top, step["filter"])) return "filter";
-        if (way_.IsDeadEnd(step)) return "he could do nothing there";
-        if (step.Truth("ifLed") && !way_.HasLedTo(top->Name())) return "he came by himself";
+        if (way_.IsDeadEnd(step)) return "the player could do nothing there before";
+        if (step.Truth("ifLed") && !way_.HasLedTo(top->Name())) return "the player came without the guide";
         if (step.Text("gate") == "asked" ? !way_.HasOpened(*top) : !GateHolds(step))
             return "gate " + step.Text("gate", "open");
         if (const script::Table target = step.Sub("target"))
-            return NeedsSoldiersFor(target.Int("building")) ? "he needs soldiers first" : "shows";
+            return NeedsSoldiersFor(target.Int("building")) ? "the player needs soldiers first" : "shows";
         const GuidePlace place = FindGuidePlace(*top, step["at"]);
-        if (place.lacks) return "he lacks " + TellCost(*place.lacks);
-        if (!place) return "isn't there";
+        if (place.lacks) return "the player lacks " + TellCost(*place.lacks);
+        if (!place) return "its target isn't there";
         return place.node && !IsOnScreen(*place.node) ? "off the screen" : "shows";
     };
     const auto tell = [&](const std::string& name, const script::Table& guide) {
@@ -111,11 +111,11 @@ std::string GuideMgr::Explain() {
         if (!entry) return;
         for (const script::Table& step : Alternatives(entry)) {
             const script::Table at = step.Sub("at");
-            const std::string name = step["target"].IsNil() ? step.Text("at") : "the arrow on the lands";
+            const std::string name = step["target"].IsNil() ? step.Text("at") : "the arrow on the map";
             text += "  " + (at ? at.Text(1) + " " + at.Text(2) : name) + ": " + whyNot(step) + "\n";
         }
     };
-    if (client_.steps) tell("the way that he asked for", client_.steps);
+    if (client_.steps) tell("the steps after the \"Go\" button", client_.steps);
     if (const script::Table source = lack_.Source()) tell("source of " + TellCost(*lack_.cost()), source);
     for (const RecordPtr& task : AllRecords("task")) {
         const int64_t id = task->Int("tmplId");

@@ -93,7 +93,7 @@ void WarLessonSteps::enterGuideWar() {
     const int64_t country = War().CountryId();
     if (!country) return;
     if (const std::string misfit = WarLessons().Misfit(country); !misfit.empty()) {
-        base::ReportBug("the war's lessons end: " + misfit);
+        base::ReportBug("the war tutorial was ended: " + misfit);
         return guideOver(1);
     }
     Start();

@@ -159,7 +159,7 @@ void LoginManager::WatchSilence() {
 }
 
 void LoginManager::LeaveSilentServer() {
-    printInfo("the server is silent");
+    printInfo("the game server doesn't reply");
     reconnectTimes_ = 0;  // the next attempt would end in the same way
     NetWork::getInstance()->Close();
     OnDisConnect();

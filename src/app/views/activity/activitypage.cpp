@@ -18,7 +18,7 @@ static void CheckListed() {
     const auto key = [](const script::Table& tab) { return tab.Text("acname"); };
     for (const auto& [name, rules] : Pages())
         if (std::ranges::find(listed, name, key) == listed.end())
-            printMismatch("the page %s has no tab: it misses in src/rules/economy/activitymgr.cpp", name);
+            printMismatch("the page %s has no tab: add it to src/rules/economy/activitymgr.cpp", name);
 }
 
 std::vector<ActivityTab> ActivityTabs() {

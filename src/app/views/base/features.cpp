@@ -5,7 +5,7 @@
 
 bool HasFeature(const std::string& viewName) {
     if (ViewClass::Find(viewName)) return true;
-    printMismatch("no view is called %s", viewName);
+    printMismatch("there is no view %s", viewName);
     return false;
 }
 

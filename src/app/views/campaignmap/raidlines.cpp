@@ -60,7 +60,7 @@ RaidLines::Road* RaidLines::Get(int64_t from, int64_t to) {
     if (road) return road.get();
     const WarMapConfig::City *start = map_.Config().Find(from), *end = map_.Config().Find(to);
     if (!start || !end) {
-        printMismatch("a raid's place is not on the war map: %d", start ? to : from);
+        printMismatch("the war map has no place %d, which a raid needs", start ? to : from);
         roads_.erase({from, to});
         return nullptr;
     }

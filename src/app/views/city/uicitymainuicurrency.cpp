@@ -71,7 +71,7 @@ struct Cell : Scope {
         double now = base::TheClock().Monotonic();
         std::erase_if(locks, [&](const auto& lock) {
             bool over = lock.second < now;
-            if (over) printInfo("currency %s was held too long by %s", CURRENCY_NAME(type), lock.first);
+            if (over) printInfo("currency %s was locked too long by %s", CURRENCY_NAME(type), lock.first);
             return over;
         });
         if (!locks.empty()) return false;

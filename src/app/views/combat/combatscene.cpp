@@ -48,7 +48,7 @@ class CombatScene final : public ViewBase, public BattleScreen {
     }
 
     void SetCombatInfo(const FieldPtr& field) {
-        if (!field->CanBegin()) throw base::Mismatch("a battle without a board or a team on each side");
+        if (!field->CanBegin()) throw base::Mismatch("a battle needs a board and a team on each side");
         CombatResources::LoadBase(*field);
         board->Show(field);
         SwitchSceneStatus(SceneStatus::DEPLOY);

@@ -46,7 +46,7 @@ void WatchedBattle::MakeStage() {
 }
 
 void WatchedBattle::Load(const FieldPtr& field, bool scenery, std::function<void()> loaded) {
-    if (!field || !field->CanBegin()) throw base::Mismatch("a battle without a board or a team on each side");
+    if (!field || !field->CanBegin()) throw base::Mismatch("a battle needs a board and a team on each side");
     board->RemoveUnits();
     CombatResources::LoadBase(*field);
     board->Show(field, scenery);

@@ -22,7 +22,8 @@ class UIHintWarCity final : public HintBase {
     void onCreate(CallArgs args) override {  // args: city
         const int64_t city = args[0].Int();
         const CityHolder holder(city);
-        if (!holder.isDark && !holder.guild) throw base::Mismatch("unknown alliance holds city %d", city);
+        if (!holder.isDark && !holder.guild)
+            throw base::Mismatch("city %d belongs to an unknown alliance", city);
         ShowHolder(holder.guild, *lbGuildName, *ndFlag);
         const script::Table row = War().GetWarMapTmpl(city);
         SetLocalString(*lbCityName, GetDesc(row.Text("name")), row.Int("level"));

@@ -25,7 +25,7 @@ class UIHintWarCityBattle final : public HintBase {
         const RecordPtr declared = OneRecord("wardeclare", {{"cityId", city}});
         const RecordPtr attacker = declared ? GetRecord("guild", declared->Int("guildId")) : nullptr;
         if (!attacker || (!holder.isDark && !holder.guild))
-            throw base::Mismatch("nobody fights for city %d", city);
+            throw base::Mismatch("there is no battle for city %d", city);
         const script::Table row = War().GetWarMapTmpl(city);
         SetLocalString(*lbCityName, GetDesc(row.Text("name")), row.Int("level"));
         SetIcon(*ndIconDef, "other/defence1");

@@ -33,7 +33,7 @@ class UIWarCityInfo final : public ViewBase {
         cityId = args[0].Int();
         const CityHolder holder(cityId);
         if (!holder.guild) throw base::Mismatch("wrong player no guild");
-        if (!War().GetCityConfig(cityId)) throw base::Mismatch("no alliance city %d", cityId);
+        if (!War().GetCityConfig(cityId)) throw base::Mismatch("there is no alliance city %d", cityId);
         const script::Table row = War().GetWarMapTmpl(cityId);
         level = row.Int("level");
         lbCityName->SetText(GetDesc(row.Text("name")));

@@ -42,7 +42,7 @@ class UIWarDeclare final : public ViewBase {
         cityId = args[0].Int();
         if (!OwnAlliance()) throw base::Mismatch("wrong player no guild");
         if (!OneRecord("warmap", {{"cityId", cityId}}) || !War().GetCityConfig(cityId))
-            throw base::Mismatch("no alliance city %d", cityId);
+            throw base::Mismatch("there is no alliance city %d", cityId);
         city.Show(cityId);
         Refresh();
         btClose->OnClick([this] { CloseSecondaryView(*this); });

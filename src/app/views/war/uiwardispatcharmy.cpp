@@ -39,7 +39,7 @@ void UIWarDispatchArmy::Start(int64_t city, Orders orders) {
     cityId = city;
     orders_ = std::move(orders);
     if (!War().City(city) || !War().Joiner() || !War().GetCityConfig(city))
-        throw base::Mismatch("no war city %d", city);
+        throw base::Mismatch("there is no war city %d", city);
     for (const RecordPtr& team : Teams().GetAllTeams()) teamAry.push_back({team});
     AddRows();
     warning_ = Warning();

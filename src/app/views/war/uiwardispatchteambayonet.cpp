@@ -21,7 +21,7 @@ class UIWarDispatchTeamBayonet final : public TeamPicker {
         cityId = args[0].Int();
         target = args[1].Int();
         if (!War().City(cityId) || !War().Joiner() || !War().GetCityConfig(cityId))
-            throw base::Mismatch("no war city %d", cityId);
+            throw base::Mismatch("there is no war city %d", cityId);
         Start("war.uiwardispatchteambeforenode",
               [this](const Record&, const Record& army) { return army.Int("cityId") == cityId; });
         onTap = [this](int64_t team) {

@@ -21,7 +21,7 @@ class UIWarPlay final : public ViewBase {
         static constexpr const char* codes[] = {"ASD", "KDY", "LWL", "GRM", "FLL", "STT"};
         const auto country = static_cast<size_t>(War().CountryId());
         if (country < 1 || country > std::size(codes))
-            throw base::Mismatch("no introduction of country %d", country);
+            throw base::Mismatch("there is no introduction for country %d", country);
         const bool hasSix = args[0].Int() == 6;
         bg3->SetVisible(!hasSix);
         bg6->SetVisible(hasSix);

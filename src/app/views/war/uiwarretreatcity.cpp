@@ -34,7 +34,7 @@ class UIWarRetreatCity final : public ViewBase {
         const RecordPtr own = OwnAlliance();
         if (!own) throw base::Mismatch("wrong player no guild");
         if (!OneRecord("warmap", {{"cityId", target}}) || !War().GetCityConfig(target))
-            throw base::Mismatch("no alliance city %d", target);
+            throw base::Mismatch("there is no alliance city %d", target);
         const RecordList held = CitiesOf(own->dataId());
         for (const RecordPtr& city : held) cities.push_back({city->Int("cityId"), city->Int("retreat") != 0});
         needed = ForceOf(held) + ForceOf(target) - ForceCapacity(*own);

@@ -53,7 +53,7 @@ void CloudLayer::Load() {
     try {
         fog_->Read(file_);
     } catch (const std::exception& error) {  // everything is covered again
-        printInfo("fog of map %d: %s", scene_.m_nMapId, error.what());
+        printInfo("can't read the fog of map %d: %s", scene_.m_nMapId, error.what());
     }
     ClearAroundKnown();
     const Pixels& picture = fog_->Picture();
@@ -71,7 +71,8 @@ void CloudLayer::Save() {
     try {
         fog_->Write(file_);
     } catch (const std::exception& error) {
-        if (!std::exchange(hasFailed_, true)) printInfo("fog of map %d: %s", scene_.m_nMapId, error.what());
+        if (!std::exchange(hasFailed_, true))
+            printInfo("can't save the fog of map %d: %s", scene_.m_nMapId, error.what());
     }
 }
 

@@ -48,7 +48,7 @@ void GroundLayer::UpdateArea(int x, int y, bool visible) {
         const ObstacleEntry& own = area->second[i];
         const ObstacleEntry* meant = scene.m_tMapConfig->Meant(own);
         if (!meant) {
-            printFlaw("area %s of map %d has no thing %d", own.refAreaTag, scene.m_nMapId, own.refAreaIdx);
+            printFlaw("area %s of map %d has no obstacle %d", own.refAreaTag, scene.m_nMapId, own.refAreaIdx);
             continue;
         }
         Thing& thing =

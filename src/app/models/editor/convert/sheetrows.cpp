@@ -17,14 +17,15 @@ double NumberIn(const Table& row, const std::string& column) {
     const Value value = row[column];
     const double number = value.IsNil() ? 0 : value.Number(std::nan(""));
     if (std::isnan(number))
-        throw script::Error(base::Format("%s holds \"%s\", which is no number", column, value.Text()));
+        throw script::Error(base::Format("%s holds \"%s\", which isn't a number", column, value.Text()));
     return number;
 }
 
 int64_t IdIn(const Table& row, const std::string& column) {
     const double number = NumberIn(row, column);
     if (number != std::trunc(number) || std::abs(number) > 9e15)
-        throw script::Error(base::Format("%s holds %s, which is no whole number", column, row.Text(column)));
+        throw script::Error(
+            base::Format("%s holds %s, which isn't a whole number", column, row.Text(column)));
     return static_cast<int64_t>(number);
 }
 
@@ -79,7 +80,8 @@ void NeedColumns(const Table& rows, const std::vector<std::string>& needed,
         if (columns.contains(wanted)) return;
         for (const std::string& column : columns)
             if (IsSlipOf(wanted, column))
-                throw RowFault(0, base::Format("the column %s is called %s there", wanted, column));
+                throw RowFault(0, base::Format("there is no column %s, but a column %s: correct its name",
+                                               wanted, column));
         if (isNeeded) throw RowFault(0, base::Format("there is no column %s", wanted));
     };
     for (const std::string& column : needed) need(column, true);
@@ -132,7 +134,7 @@ void NeedValues(const Table& rows) {
         }
     for (const auto& [name, column] : columns)
         if (column.hasNumbers && !column.hasTexts && !column.row.IsNil())
-            throw RowFault(column.row, base::Format("%s holds \"%s\", which is no number", name,
+            throw RowFault(column.row, base::Format("%s holds \"%s\", which isn't a number", name,
                                                     rows.Sub(AsKey(column.row)).Text(name)));
 }
 

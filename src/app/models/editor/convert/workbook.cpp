@@ -147,9 +147,9 @@ void ConvertWorkbooks(const std::string& source, const std::string& folder, cons
         if (path.filename().string().starts_with("~$")) continue;  // lock file of an open workbook
         std::string form = path.extension();
         std::ranges::transform(form, form.begin(), [](unsigned char c) { return std::tolower(c); });
-        if (form == ".xls") throw script::Error(file + " has the older form of a workbook: save it as .xlsx");
+        if (form == ".xls") throw script::Error(file + " is a workbook in the old format: save it as .xlsx");
         if (form != ".xlsx" && form != ".xlsm") {
-            if (file == source) throw script::Error(file + " is no workbook");
+            if (file == source) throw script::Error(file + " isn't a workbook");
             continue;
         }
         for (const Sheet& sheet : ReadWorkbook(file, base::Split(textColumns))) {
@@ -168,5 +168,5 @@ void ConvertWorkbooks(const std::string& source, const std::string& folder, cons
         }
     }
     if (others > 0 && wanted == 0)
-        throw script::Error(base::Format("no workbook of %s has a sheet %s", source, sheetName));
+        throw script::Error(base::Format("no workbook in %s has a sheet %s", source, sheetName));
 }

@@ -24,7 +24,7 @@ CheckTables& Tables() {
 
 battle::TeamInfoPtr Info(const Table& checkTeam, const CheckLevels& levels) {
     Table team = buildCombatTeam(checkTeam, levels);
-    if (!team) throw script::Error("a check team without soldiers");
+    if (!team) throw script::Error("a check team has no soldiers");
     return battle::ReadTeamInfo(team, *Tables().others);
 }
 

@@ -144,7 +144,7 @@ Table buildCombatTeam(Table team, const CheckLevels& levels) {
     };
     if (team["heros"].type() == script::Type::Number)
         team.Set("heros", Heroes().GetHeroTemplate(team.Int("heros")));
-    if (!team.Sub("heros")) throw script::Error("a check team without a hero");
+    if (!team.Sub("heros")) throw script::Error("a check team has no hero");
     std::vector<Table> types =
         TemplatesOf(team, "soldiers", [](int64_t id) { return Soldiers().GetSoldierTemplate(id); });
     if (types.empty()) return {};

@@ -25,5 +25,5 @@ script::Table ReadWorkFile(const std::string& name) {
     TheEditor();               // adds its folders to the search paths
     base::TheFiles().Purge();  // the file may be new
     if (script::Table file = Serialize.ReadFile(name).AsTable()) return file;
-    throw script::Error(base::Format("there is no readable %s", name));
+    throw script::Error(base::Format("can't read %s", name));
 }

@@ -29,7 +29,7 @@ class Growth {
         const size_t most = 2 * (vertices_.size() + borders_.size());
         while (!open_.empty()) {
             if (triangles_.size() > most)
-                throw std::runtime_error("outlines that can't be cut into triangles");
+                throw std::runtime_error("the outlines can't be divided into triangles");
             const Line2D edge = open_.back();
             open_.pop_back();
             const auto point = FindPoint(edge);
