@@ -68,7 +68,7 @@ std::function<std::vector<int64_t>()> At(int hour, int minute) {
 }
 
 void DoByDay(World& who, const std::function<void()>& work) {
-    base::Guarded("the server's day", [&] { who.realm().Do(who, work); });
+    base::Guarded("a daily event", [&] { who.realm().Do(who, work); });
 }
 DayWork ForAll(void (*work)(Realm&)) {
     return [work](Realm& realm) {

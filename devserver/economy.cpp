@@ -164,7 +164,7 @@ bool GiveOne(Lord& lord, Drop& drop) {
     auto amount = static_cast<int64_t>(drop.amount);
     const int64_t kind = GetRootDropType(drop.type), level = GetSubDropType(drop.type);
     auto known = [&](bool holds) {
-        if (!holds) throw std::logic_error(base::Format("a reward names the unknown {%d, %d}", drop.type, drop.param));
+        if (!holds) throw std::logic_error(base::Format("a reward has an unknown type or id: {%d, %d}", drop.type, drop.param));
     };
     drop.type = kind;
     switch (kind) {

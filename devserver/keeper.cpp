@@ -40,7 +40,7 @@ constexpr const char* past = "/past";  // stored beside a row's fields: the name
 std::string Written(const Row& row, const nlohmann::json& fields) try {
     return fields.dump();
 } catch (const nlohmann::json::exception& error) {  // a text isn't valid UTF-8
-    printErrorWithoutThrow("%s %d is kept without its broken characters: %s", row.tag(), row.id(), error.what());
+    printErrorWithoutThrow("%s %d contains invalid characters, which aren't saved: %s", row.tag(), row.id(), error.what());
     return fields.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
 }
 
@@ -65,7 +65,7 @@ std::vector<Datum> ValuesOf(const RecordSchema& schema, const nlohmann::json& fi
         } else {
             values.push_back(Converted(column, *field));
             isRepaired = true;
-            printErrorWithoutThrow("the realm's file held %s for %s.%s; it is read as %s", field->dump(), schema.tag, column.name,
+            printErrorWithoutThrow("the world file contains %s for %s.%s, which is read as %s", field->dump(), schema.tag, column.name,
                                    values.back().AsValue().Text());
         }
     }
@@ -99,7 +99,7 @@ class Keeper::Statement {
 
   private:
     void Check(int result) {
-        if (result != SQLITE_OK) throw std::runtime_error("the realm's file: " + Reason(keeper_.file_.get()));
+        if (result != SQLITE_OK) throw std::runtime_error("can't use the world file: " + Reason(keeper_.file_.get()));
     }
     void Bind(int place, int64_t value) { Check(sqlite3_bind_int64(statement_, place, value)); }
     void Bind(int place, const std::string& value) {
@@ -115,11 +115,11 @@ void Keeper::Run(const char* sql) { Statement(*this, sql).Next(); }
 void Keeper::Close::operator()(sqlite3* file) const { sqlite3_close(file); }
 
 Keeper::Keeper(Realm& realm, const std::string& path) : lock_(path), realm_(realm) {
-    const auto refuse = [&](const char* why) { throw NoWorld(base::Format("%s %s; --new-world begins afresh", path, why)); };
+    const auto refuse = [&](const char* why) { throw NoWorld(base::Format("%s %s: start a new world with --new-world", path, why)); };
     sqlite3* file = nullptr;
     const bool isOpen = sqlite3_open(path.c_str(), &file) == SQLITE_OK;
     file_.reset(file);
-    if (!isOpen) throw std::runtime_error(base::Format("%s can't be opened: %s", path, Reason(file)));
+    if (!isOpen) throw std::runtime_error(base::Format("can't open the world file %s: %s", path, Reason(file)));
     int64_t wrote = 0, kind = 0;
     try {
         Statement format(*this, "PRAGMA user_version"), owner(*this, "PRAGMA application_id"), tables(*this, "SELECT count(*) FROM sqlite_master");
@@ -128,9 +128,9 @@ Keeper::Keeper(Realm& realm, const std::string& path) : lock_(path), realm_(real
         kind = tables.Int(0) == 0 ? mark : owner.Int(0);
     } catch (const std::exception&) {
         if (const int reason = sqlite3_errcode(file); reason != SQLITE_NOTADB && reason != SQLITE_CORRUPT) throw;
-        refuse("is no realm's file");
+        refuse("isn't a world file");
     }
-    if (kind != mark) refuse("is no realm's file");
+    if (kind != mark) refuse("isn't a world file");
     if (wrote > version) refuse("was written by a newer server");
     realm_.isKept_ = true;
     Run("PRAGMA journal_mode = WAL");
@@ -148,7 +148,7 @@ Keeper::Keeper(Realm& realm, const std::string& path) : lock_(path), realm_(real
 }
 
 Keeper::~Keeper() {
-    base::Guarded("keeping the realm", [this] { Save(); });
+    base::Guarded("saving the world", [this] { Save(); });
 }
 
 void Keeper::Load() {
@@ -186,7 +186,7 @@ void Keeper::Load() {
         const nlohmann::json fields = nlohmann::json::parse(rows.Text(4), nullptr, false);
         bool isRepaired = !fields.is_object();
         if (isRepaired) {
-            printErrorWithoutThrow("%s %d of the realm's file can't be read and is left out: %s", schema->tag, rows.Int(3), rows.Text(4));
+            printErrorWithoutThrow("%s %d of the world file can't be read, so it is left out: %s", schema->tag, rows.Int(3), rows.Text(4));
             repaired.emplace(schema->tag, room, rows.Int(3));
             continue;
         }

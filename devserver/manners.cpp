@@ -48,7 +48,7 @@ Manners::Manners(const std::string& names) {
         else if (allManners.contains(name) || name == onlyAsked)
             names_.insert(name);
         else
-            throw std::invalid_argument(base::Format("the development server has no manner \"%s\"", name));
+            throw std::invalid_argument(base::Format("MANNERS contains the unknown word \"%s\"", name));
 }
 
 Manners Manners::OfEnvironment() {

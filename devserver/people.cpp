@@ -214,7 +214,7 @@ const Due act{"played", "next", [](Lord& lord, Row& self) {
     const bool isAlone = !IsSomebodyHere(lord.realm()) || lord.realm().IsCatchingUp();
     self.Set("next", lord.Now() + (isAlone ? rest : pause / 2) + lord.realm().Lot(pause));
     ComeOrGo(lord, isAwake);
-    const auto does = [&](const std::function<void()>& work) { base::Guarded("a played lord", [&] { lord.realm().Do(lord, work); }); };
+    const auto does = [&](const std::function<void()>& work) { base::Guarded("a computer-controlled lord", [&] { lord.realm().Do(lord, work); }); };
     if (isAwake && isAlone && IsMissed(lord)) does([&] { GoOnWithWar(lord); });
     if (isAwake && isAlone) does([&] { AnswerLetter(lord) || LetIn(lord) || ApplySomewhere(lord); });
     if (!isAwake || isAlone) return;

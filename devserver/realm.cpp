@@ -38,7 +38,7 @@ size_t Realm::LotByWeight(const std::vector<int64_t>& weights) {
     int64_t lot = Lot(std::accumulate(weights.begin(), weights.end(), int64_t{0}));
     for (size_t i = 0; i < weights.size(); ++i)
         if ((lot -= weights[i]) < 0) return i;
-    throw std::logic_error("a lot among nothing");
+    throw std::logic_error("can't draw from an empty list");
 }
 
 void Realm::Shuffle(uint64_t luck) { lots_ += luck << 32; }
@@ -122,7 +122,7 @@ Row& Realm::Add(Room room, const std::string& tag, const Fields& fields) {
     auto row = Make(room, tag, fields, std::max(own, last) + 1);
     own = last = std::max({own, last, row->id()});
     if (RecordTable* table = Table(room, row->schema()); table && table->Find(row->id()))
-        throw std::logic_error(base::Format("there is a %s %d already", tag, row->id()));
+        throw std::logic_error(base::Format("the row %s %d exists already", tag, row->id()));
     Put(row);
     return *row;
 }
@@ -181,7 +181,7 @@ bool Realm::HasNews(Lord& lord, size_t follower) {
 void Realm::Follow() {
     constexpr int enough = 50;
     for (int round = 0; !touched_.empty(); ++round) {
-        if (round == enough) throw std::logic_error("what follows from a change never ends");
+        if (round == enough) throw std::logic_error("changes of rows cause further changes without end");
         for (int64_t id : std::exchange(touched_, {}))
             if (Lord* lord = Find(id)) {
                 ReadsFrom rules(*lord);

@@ -35,7 +35,7 @@ class Realm {
     int64_t Lot(int64_t count);  // a random number from 0 to count - 1
     template <class T>
     const T& AnyOf(const std::vector<T>& some) {
-        if (some.empty()) throw std::logic_error("a lot among nothing");
+        if (some.empty()) throw std::logic_error("can't draw from an empty list");
         return some[static_cast<size_t>(Lot(std::ssize(some)))];
     }
     size_t LotByWeight(const std::vector<int64_t>& weights);

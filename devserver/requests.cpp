@@ -71,7 +71,7 @@ const OnOpening killed{[](Realm& realm) {
 }  // namespace
 
 On::On(int tag, Handler handler) {
-    if (!Handlers().emplace(tag, handler).second) throw std::logic_error(base::Format("two handlers of the development server answer %d", tag));
+    if (!Handlers().emplace(tag, handler).second) throw std::logic_error(base::Format("there are two handlers for the request %d", tag));
 }
 OnLogin::OnLogin(void (*arrive)(Lord&)) { LoginHandlers().push_back(arrive); }
 OnLogout::OnLogout(void (*leave)(Lord&)) { LogoutHandlers().push_back(leave); }
@@ -88,7 +88,7 @@ void Server::Client::LogOut() {
     outgoing += listener->outgoing;
     listener = nullptr;
     if (wasHere)
-        base::Guarded("a lord's leave", [&] {
+        base::Guarded("a player's logout", [&] {
             gone.realm().Do(gone, [&] {
                 for (auto leave : LogoutHandlers()) leave(gone);
             });
@@ -162,7 +162,7 @@ void Server::Answer(Lord& lord, TqrNetMsg request) {
     request.SetLargest(largest);
     int tag = request.ReadType();
     auto handler = Handlers().find(tag);
-    if (handler == Handlers().end()) throw std::runtime_error(base::Format("the development server has no answer to %d", tag));
+    if (handler == Handlers().end()) throw std::runtime_error(base::Format("the development server has no handler for the request %d", tag));
     try {
         lord.realm().Do(lord, [&] {
             handler->second(lord, request);

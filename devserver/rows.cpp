@@ -71,7 +71,7 @@ Row& World::Add(const std::string& tag, const Fields& fields) {
     Room::Kind kind = RoomKind(SchemaOf(tag));
     for (const Room& room : rooms_)
         if (room.kind == kind) return Add(room, tag, fields);
-    throw std::runtime_error("nobody here can have a " + tag);
+    throw std::runtime_error("these rooms can't contain the record " + tag);
 }
 
 Row& World::Add(Room room, const std::string& tag, const Fields& fields) {

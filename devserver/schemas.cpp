@@ -61,7 +61,7 @@ const RecordSchema* FindSchema(const std::string& tag) {
 
 const RecordSchema& SchemaOf(const std::string& tag) {
     if (const RecordSchema* schema = FindSchema(tag)) return *schema;
-    throw std::logic_error("the server names the unknown record " + tag);
+    throw std::logic_error("there is no schema for the record " + tag);
 }
 
 size_t PlaceOf(const RecordSchema& schema) { return static_cast<size_t>(&schema - All().data()); }

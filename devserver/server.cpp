@@ -34,7 +34,7 @@ Server::Server(int port, const std::string& keptIn) : port_(port) {
     if (!keptIn.empty()) {
         keeper = std::make_unique<Keeper>(realm, keptIn);
         World everybody(realm, {{Room::All, 0}});
-        for (auto mend : Openings()) base::Guarded("an older world", [&] { realm.Do(everybody, [&] { mend(realm); }); });
+        for (auto mend : Openings()) base::Guarded("updating an older world", [&] { realm.Do(everybody, [&] { mend(realm); }); });
     }
     if (const char* luck = std::getenv("LUCK")) realm.Shuffle(std::stoull(luck));
     Listen();
@@ -63,7 +63,7 @@ void Server::Listen() {
     for (int tries = 0; port_ == 0 && tries < count; ++tries)
         if (const int port = first + ++turn % count; takes(port)) port_ = port;
     if ((ntohs(address.sin_port) != port_ && !takes(port_)) || listen(listener_, 16) != 0)
-        throw std::runtime_error(base::Format("the development server can't listen on port %d", port_));
+        throw std::runtime_error(base::Format("the development server can't listen on port %d: it may be in use", port_));
     NetWork::Doors()[port_] = [this](std::function<void(std::string)> back) -> std::shared_ptr<NetWork::Near> {
         struct Here : NetWork::Near {
             std::weak_ptr<char> alive;
@@ -145,7 +145,7 @@ void Server::Receive(Client& client) {
         client.hasMore = taken == mostAtOnce;
         client.incoming.erase(0, client.incoming.size() - bytes.size());
     } catch (const NetMsgError& error) {
-        printInfo("a client sent no message: %s", error.what());
+        printInfo("a client sent invalid data, so its connection is closed: %s", error.what());
         client.left = true;
     }
 }
@@ -184,7 +184,7 @@ bool Server::IsKept() {
     if (!keeper) return true;
     const double now = base::TheClock().Monotonic();
     if (now < nextSave_) return false;
-    if (base::Guarded("nobody gets an answer until the realm is kept", [this] { keeper->Save(); })) return true;
+    if (base::Guarded("all replies wait until the world can be saved", [this] { keeper->Save(); })) return true;
     nextSave_ = now + pause;
     for (auto& client : clients_) {
         client->leaving += TqrNetMsg(MSG_TAG::Error).Write("服务器无法保存进度，请检查磁盘空间").Frame();

@@ -402,7 +402,7 @@ const On change{MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& request) 
             case JoinRule:
                 for (const char* field : {"joinStyle", "joinMinLv"}) guild.Set(field, request.ReadLLong());
                 break;
-            default: throw std::runtime_error(base::Format("an alliance has nothing %d to change", key));
+            default: throw std::runtime_error(base::Format("an alliance has no setting %d", key));
         }
     }
     std::erase_if(names, [&guild](const auto& sent) { return guild.Text(nameRules[sent.first].field) == sent.second; });

@@ -80,7 +80,7 @@ script::Table Standing(World& world, Row& team) {
         info = OfTemplate(team.Int("teamId"));
     }
     if (!info) info = OfRows(world, team);
-    if (!info) throw std::logic_error("a team without soldiers fights for a city");
+    if (!info) throw std::logic_error("a team without soldiers can't fight for a city");
     script::Table standing = script::Table::New(), all = info.Sub("soldiers");
     for (int i = 1; i <= all.Length(); ++i) {
         const script::Table kind = all.Sub(i).Sub("info").Sub("template");

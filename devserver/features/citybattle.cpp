@@ -174,7 +174,7 @@ void GoOn(World& world, Row& battle) {
         return base::Guarded(what, [&] { world.realm().Do(world, work); });
     };
     battle.Set("turnTime", In(world, "War_BattleWaitTime"));  // the time of the next attempt if even that fails
-    if (!does("a siege's turn", [&] { turn(world, battle); })) does("a siege's end", [&] { End(world, battle, Outcome::CalledOff); });
+    if (!does("a siege's round", [&] { turn(world, battle); })) does("a siege's end", [&] { End(world, battle, Outcome::CalledOff); });
 }
 
 // ---- inside the city

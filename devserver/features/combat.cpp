@@ -41,7 +41,7 @@ TeamInfoList Enemies(const Fight& fight, int64_t risenTo) {
 void CompareAttributes(const script::Table& own, std::span<const char* const> names, const TqrNetMsg& said, const std::string& of) {
     for (const char* name : names)
         if (const double theirs = said.ReadNumber(); theirs != own.Number(name))
-            base::ReportError(base::Format("%s: %s is %f, the player's device says %f", of, name, own.Number(name), theirs), base::Harm::None);
+            base::ReportError(base::Format("%s: %s is %f, but the client reported %f", of, name, own.Number(name), theirs), base::Harm::None);
 }
 
 TeamInfoList ChosenTeams(Lord& lord, const TqrNetMsg& request) {
@@ -59,7 +59,7 @@ TeamInfoList ChosenTeams(Lord& lord, const TqrNetMsg& request) {
         const script::Table soldiers = info.Sub("soldiers");
         const int stacks = request.ReadCount();
         if (stacks != soldiers.Length())
-            base::ReportError(base::Format("team %d has %d stacks, the player's device says %d", id, soldiers.Length(), stacks), base::Harm::None);
+            base::ReportError(base::Format("team %d has %d stacks, but the client reported %d", id, soldiers.Length(), stacks), base::Harm::None);
         for (int i = 1; i <= stacks; ++i)
             CompareAttributes(soldiers.Sub(i).Sub("info").Sub("attributes"), soldierAttributes, request, base::Format("stack %d of team %d", i, id));
         teams.push_back(info);

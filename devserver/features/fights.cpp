@@ -83,8 +83,8 @@ void OpenFight::Again() {
 void OpenFight::CompareRound(int64_t checkValue) {
     if (!HasBegun() || checkValue == checkValue_) return;
     const int next = field_->m_nCurRound;
-    base::ReportError(base::Format("round %d of player %d's fight went another way on his device: check values %d / %d, seed %d", next - 1,
-                                   lord_.playerId(), checkValue_, checkValue, seed),
+    base::ReportError(base::Format("round %d of player %d's fight differs on the client: check values %d / %d, seed %d", next - 1, lord_.playerId(),
+                                   checkValue_, checkValue, seed),
                       base::Harm::None);
     TqrNetMsg push(MSG_TAG::Combat_TinyRoundResult);
     push.Write(0).Write(next).Write(static_cast<int64_t>(Lines().size()));
@@ -104,7 +104,8 @@ void OpenFight::FightMissedRounds(const std::vector<ToldTeam>& teams) {
 void OpenFight::CompareEnd(battle::RESULT result, const std::vector<ToldTeam>& teams) {
     const auto differs = [this](const char* what, int64_t own, int64_t said) {
         if (own != said)
-            base::ReportError(base::Format("player %d's fight: %s %d, his device says %d", lord_.playerId(), what, own, said), base::Harm::None);
+            base::ReportError(base::Format("player %d's fight: %s %d, but the client reported %d", lord_.playerId(), what, own, said),
+                              base::Harm::None);
     };
     const bool isDecided = field_ && field_->m_bBattleEnd;
     differs("the result is", static_cast<int>(isDecided ? field_->m_nResult : battle::RESULT::NONE), static_cast<int>(result));

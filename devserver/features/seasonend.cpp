@@ -94,7 +94,7 @@ const SeasonEnds balance{[](World& season) {
                          .text = Markup("您本赛季的国家贡献排在第{rank}名，这是您的奖励。", {{"rank", std::to_string(place)}}),
                          .gifts = ReadDrops(reward.Sub("dropList"))});
     for (Lord* lord : LordsOf(season))  // each lord separately: one whose result is missing isn't placed in the next season
-        base::Guarded("a season's balance", [&] {
+        base::Guarded("a player's season result", [&] {
             season.realm().Do(*lord, [&] { Balance(*lord, RankOf(countries, Joiner(*lord).Int("countryId")), std::ssize(countries)); });
         });
 }};

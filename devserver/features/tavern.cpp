@@ -42,7 +42,7 @@ std::vector<int64_t> Sure(Lord& lord) {
 }
 
 int64_t OneOf(Realm& realm, const std::vector<int64_t>& heroes) {
-    if (heroes.empty()) throw std::logic_error("tavern/draw promises a hero whom tavern/exhibition doesn't show");
+    if (heroes.empty()) throw std::logic_error("tavern/exhibition contains no hero for this draw of tavern/draw");
     return realm.AnyOf(heroes);
 }
 

@@ -58,7 +58,7 @@ void AddCities(World& season, const script::Table& campaign) {
 
 int64_t BeginSeason(Realm& realm, int64_t warLevel) {
     const script::Table campaign = FindRow(Config("war/warcampaign"), "warLevel", warLevel);
-    if (!campaign) throw std::logic_error(base::Format("there is no season for the war level %d", warLevel));
+    if (!campaign) throw std::logic_error(base::Format("war/warcampaign has no season for the war level %d", warLevel));
     constexpr int64_t closing = 22 * hour;
     const int64_t id = realm.Number("season"), now = realm.Now();
     World season = SeasonOf(realm, id);

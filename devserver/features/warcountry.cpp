@@ -13,7 +13,7 @@ Row& Country(Lord& lord) { return lord.Must("warcountry", {{"countryId", Joiner(
 
 script::Table Campaign(World& world) {
     script::Table campaign = FindRow(Config("war/warcampaign"), "id", world.Must("wartime").Int("warTmplId"));
-    if (!campaign) throw std::runtime_error("the season has no campaign");
+    if (!campaign) throw std::runtime_error("war/warcampaign doesn't contain the season");
     return campaign;
 }
 

@@ -28,7 +28,7 @@ WebServer::WebServer(Reply reply, int port) : reply_(std::move(reply)) {
     socklen_t size = sizeof address;
     if (bind(listener_, reinterpret_cast<sockaddr*>(&address), size) != 0) {
         close(listener_);
-        throw std::runtime_error("port " + std::to_string(port) + " is taken");
+        throw std::runtime_error("port " + std::to_string(port) + " is in use");
     }
     getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &size);
     port_ = ntohs(address.sin_port);

@@ -159,7 +159,8 @@ TEST_F(CombatOnline, ADeviceThatFightsAnotherBattleIsFoundOut) {
     EXPECT_EQ(Held(2), coins + 700);
     ASSERT_GE(errors.size(), 3u);
     EXPECT_TRUE(errors[0].starts_with("round 1 of player")) << errors[0];
-    EXPECT_TRUE(errors[1].find("the result is 1, his device says 2") != std::string::npos) << errors[1];
+    EXPECT_TRUE(errors[1].find("the result is 1, but the client reported 2") != std::string::npos)
+        << errors[1];
     EXPECT_TRUE(errors.back().starts_with("find combat diff log")) << errors.back();
 }
 
