@@ -151,7 +151,7 @@ struct Figures {
         Until([&] { return server.FirstLord() != nullptr; });
         Step(3);  // until all records and the first scene have arrived
         if (!Until([] { return !scenestack.rootScene.empty() && !scenestack.IsChanging(); }))
-            throw std::runtime_error("the login didn't come to an end");
+            throw std::runtime_error("the login didn't finish");
     }
     void City() {
         dev::Server server;

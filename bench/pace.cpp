@@ -30,7 +30,8 @@ void Print(const Day& day) {
         stores.c_str(), day.prizes, day.cities.c_str(), day.war.c_str(), day.layers, day.repelled,
         day.plundered, day.raids, day.beatable, day.castles, day.filled, day.place, day.others, day.strongest,
         day.goals, day.metBefore, day.news.c_str());
-    if (!day.week.empty()) std::printf("    a day, and days' worth unspent: %s\n", day.week.c_str());
+    if (!day.week.empty())
+        std::printf("    income of a day, and unspent days of income: %s\n", day.week.c_str());
     std::fflush(stdout);
 }
 
@@ -39,7 +40,7 @@ void PrintFinds(const Style& style, int days, int run, base::ManualClock& clock)
     constexpr int things = 4;
     int found = 0;
     std::printf(
-        "\n%s\nday lord hall won lost | what opens | a fight that he may lose | what he can win | what he saves for\n",
+        "\n%s\nday lord hall won lost | what opens | a fight that may be lost | a castle or city that can be won | what the player saves for\n",
         style.name);
     Live(style, days, run, {}, clock, [&found](const Day& day) {
         std::printf("%3d %4d %4d %3d %4d", day.number, static_cast<int>(day.level),

@@ -248,7 +248,7 @@ std::vector<std::string> Deviations() {
 
 int Deviate(Lord& lord, int64_t task, const std::string& how) {
     const auto* found = std::ranges::find(deviations, how, &Deviation::name);
-    if (found == std::end(deviations)) throw std::invalid_argument("nobody does \"" + how + "\"");
+    if (found == std::end(deviations)) throw std::invalid_argument("there is no deviation \"" + how + "\"");
     ReadsFrom his(lord);
     if (found->door && !IsFuncOpen(found->door)) return 0;
     Newcomer newcomer(lord, task);

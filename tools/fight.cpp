@@ -86,7 +86,7 @@ TeamInfoPtr Team(const script::Value& told, CombatTables& tables) {
     }
     const TeamInfoPtr team =
         table.Has("heroInfo") || table.Sub("soldiers").Sub(1).Has("info") ? ReadTeamInfo(table, tables) : DescribedTeam(table, tables);
-    if (!team) throw std::runtime_error("a team without soldiers");
+    if (!team) throw std::runtime_error("a team has no soldiers");
     return team;
 }
 

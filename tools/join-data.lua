@@ -65,7 +65,7 @@ local function joined(language)
         for _, path in ipairs(files(folder .. language)) do
             for key, text in pairs(read(path)) do
                 -- A second translation would also rename a thing of another feature with the same source text.
-                assert(not texts[key] or texts[key] == text, ("%s: %s has another text already: %s"):format(path, key, texts[key]))
+                assert(not texts[key] or texts[key] == text, ("%s: %s already has another translation: %s"):format(path, key, texts[key]))
                 texts[key] = text
             end
         end

@@ -128,7 +128,8 @@ class Newcomer : Wayward {
             dev::Listener otherDevice(lord);
             lord.listener = &otherDevice;
             dev::Server::Arrive(lord);
-            for (const std::string& name : deviations) printf("        does otherwise: %s %d\n", name.c_str(), ::Deviate(lord, task_, name));
+            for (const std::string& name : deviations)
+                printf("        deviates: %s, %d requests succeeded\n", name.c_str(), ::Deviate(lord, task_, name));
             lord.listener = nullptr;
         });
         printf("        was away: %lld s\n", static_cast<long long>(away));
@@ -213,7 +214,7 @@ class Newcomer : Wayward {
     bool DoesOtherwise() override {
         if (!habit_ || left_ == 0 || Any(4)) return false;
         --left_;
-        printf("        does otherwise in %s\n", Top().c_str());
+        printf("        interrupted by a habit in %s\n", Top().c_str());
         (this->*habit_)();
         return true;
     }

@@ -48,7 +48,7 @@ void Begin(unsigned seed, const fs::path& log, const Live& live) {
 bool AwaitEnd() {
     int status = 0;
     fs::remove_all(Homes().extract(wait(&status)).mapped());
-    if (WIFSIGNALED(status)) printf("one of them has crashed\n");
+    if (WIFSIGNALED(status)) printf("a simulated player's process has crashed\n");
     return status == 0;
 }
 

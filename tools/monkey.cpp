@@ -124,7 +124,7 @@ bool IsOnMap() { return scenestack.upScene.empty() && !scenestack.IsChanging() &
 Vec2 MiddleOf(const Node& node) { return node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2}); }
 
 void Tap(Vec2 place) {
-    if (const auto widget = WidgetAt(place)) printInfo("he taps on %s", PathTo(*widget));
+    if (const auto widget = WidgetAt(place)) printInfo("tap on %s", PathTo(*widget));
     watch->Tapped(place);
     TheEngine().touches.Began(1, place);
     TheEngine().touches.Ended(1, place);
@@ -236,7 +236,7 @@ void BringNews(dev::Server& server, bool hasMuch) {
 // Opens a screen late, as if the player had asked for it before the last taps.
 void OpenLate(dev::Server& server) {
     constexpr const char* panels[] = {"hero.uiherolist", "team.uiteam", "soldier.uisoldierlist"};
-    last = "a late answer";
+    last = "a screen that opened late";
     Run(static_cast<int>(Any(120)));
     if (IsInGame(server)) AppStatic->enterScene(panels[Any(std::size(panels))]);
 }
@@ -257,10 +257,10 @@ void MakeTrouble(dev::Server& server) {
     constexpr double aDay = 86400, aWhile = 3;
     switch (Any(7)) {
         case 0: last = "a lost connection", server.DropConnections(); break;
-        case 1: last = base::Format("a refusal of %d", request), server.RefuseNext(request, "不行"); break;
-        case 2: last = base::Format("silence about %d", request), server.Delay(request, 40); break;
-        case 3: last = "a device that hung", steppedClock.Advance(aWhile), TheEngine().Frame(aWhile); break;
-        case 4: last = "a cut line", server.CutLines(); break;
+        case 1: last = base::Format("a refusal of the request %d", request), server.RefuseNext(request, "不行"); break;
+        case 2: last = base::Format("a missing reply to the request %d", request), server.Delay(request, 40); break;
+        case 3: last = "a device that hung for some seconds", steppedClock.Advance(aWhile), TheEngine().Frame(aWhile); break;
+        case 4: last = "a connection that went silent", server.CutLines(); break;
         case 5: last = "a clock that went ahead", steppedClock.SetDevice(steppedClock.Device() + aDay); break;
         default: last = "a clock that went back", steppedClock.SetDevice(steppedClock.Device() - aDay);
     }
@@ -444,9 +444,9 @@ int main(int count, char** arguments) {
             if (played % peace == peace - 1) MakeTrouble(server);
             if (played % stay == 0) {
                 if (!GoesBackToTheMap(server))
-                    Tell("no way on");
+                    Tell("no way back to the map");
                 else if (!TakesTaps(server))
-                    Tell("nothing takes taps");
+                    Tell("the map takes no taps");
                 if (!maps.empty() && IsInGame(server)) {
                     last = "entering";
                     const char* map = maps[Any(maps.size())];

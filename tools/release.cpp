@@ -24,7 +24,7 @@ namespace {
 
 std::string NewKey() {
     unsigned char bytes[32];
-    if (RAND_bytes(bytes, sizeof bytes) != 1) throw std::runtime_error("no random numbers");
+    if (RAND_bytes(bytes, sizeof bytes) != 1) throw std::runtime_error("can't create random numbers for the key");
     std::string key;
     for (unsigned char byte : bytes) key += base::Format("%02x", byte);
     return key;
@@ -61,13 +61,13 @@ void CheckTables(const std::string& folder) {
         const std::string name = std::filesystem::relative(entry.path(), folder);
         try {
             const script::Value value = script::Evaluate(Read(entry.path()), name);
-            if (value.IsNil()) throw script::Error(name + " holds nothing");
+            if (value.IsNil()) throw script::Error(name + " is empty");
             script::CompileFormulas(value.AsTable(), name);
         } catch (const script::Error& error) {
             faults += std::string("\n") + error.what();
         }
     }
-    if (!faults.empty()) throw std::runtime_error("players would lack these tables:" + faults);
+    if (!faults.empty()) throw std::runtime_error("the game can't read these tables:" + faults);
 }
 
 void Offer(const std::string& folder, const std::string& version, const std::string& key, const std::string& versions) {
@@ -104,7 +104,7 @@ void Compare(const std::string& package, const std::string& offer) {
     }
     base::Print(base::Format("from %s to %s: %d files, %s", from.version, to.version, files, update::SizeText(bytes)));
     for (const auto& [path, asset] : from.assets)
-        if (!to.assets.contains(path)) base::Print("gone: " + path);
+        if (!to.assets.contains(path)) base::Print("removed: " + path);
 }
 
 }  // namespace
@@ -130,7 +130,7 @@ int main(int count, char** arguments) {
             Compare(words[1], words[2]);
         } else {
             base::Print(
-                "release new-key FILE | public-key FILE | package FOLDER VERSION | update FOLDER VERSION KEY-FILE [VERSIONS] | compare PACKAGE UPDATE | broken-figures FOLDER");
+                "usage: release new-key FILE | public-key FILE | package FOLDER VERSION | update FOLDER VERSION KEY-FILE [VERSIONS] | compare PACKAGE UPDATE | broken-figures FOLDER");
             return 2;
         }
     } catch (const std::exception& error) {

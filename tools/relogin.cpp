@@ -29,7 +29,7 @@ void Need(const char* what, const std::function<bool()>& holds) {
         engine::TheEngine().Frame();
         std::this_thread::sleep_for(std::chrono::microseconds(200));
     }
-    throw std::runtime_error(std::string("never came: ") + what);
+    throw std::runtime_error(std::string("timeout while waiting for ") + what);
 }
 
 bool InGame() { return scenestack.rootScene == "city.uicity" && !scenestack.IsChanging(); }
@@ -60,10 +60,10 @@ int main(int count, char** arguments) {
             login.Login("lord", "any");
             Need("the first scene", InGame);
             server.DropConnections();
-            Need("the loss", [] { return !InGame(); });
-            Need("the way back", InGame);
+            Need("the lost connection", [] { return !InGame(); });
+            Need("the new connection", InGame);
             login.DoDisConnect();
-            Need("the end", [&] { return !server.FirstLord(); });
+            Need("the logout", [&] { return !server.FirstLord(); });
             if (i == times / 2) before = Held();  // by now everything that is cached for the whole run exists
         }
         size_t after = Held();

@@ -19,8 +19,8 @@ return function(folder, more)
     for path in io.popen("ls " .. folder .. "/*.lua"):lines() do
         for tag, record in pairs(read(path)) do
             local where = path .. ": " .. tag
-            assert(not schemas[tag], where .. " stands in another file, too")
-            assert(type(record) == "table" and tostring(record[1]):find "^%u.* ", where .. " must begin with a line that says what it is")
+            assert(not schemas[tag], where .. " is also defined in another file")
+            assert(type(record) == "table" and tostring(record[1]):find "^%u.* ", where .. " must begin with a description, such as \"One of the player's heroes\"")
             local schema = { columns = {}, types = {}, children = {} }
             for i = 2, #record do add(schema, record[i], where) end
             schemas[tag], parents[tag] = schema, record.of

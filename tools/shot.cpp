@@ -12,7 +12,7 @@
 using namespace engine;
 
 int main(int count, char** arguments) {
-    if (count < 3) return printInfo("shot NAME out.png [WIDTHxHEIGHT]"), 2;
+    if (count < 3) return printInfo("usage: shot NAME out.png [WIDTHxHEIGHT]"), 2;
     int width = 1136, height = 640;
     if (count > 3) std::sscanf(arguments[3], "%dx%d", &width, &height);
     PrintOnlyErrorsAnd("look");

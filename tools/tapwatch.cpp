@@ -151,8 +151,9 @@ void TapWatch::LookAtPurse() {
     const std::vector<int64_t> now = Holdings([lord](const char* tag) { return lord->All(tag); });
     const bool isOfTap = ++tap_.frames <= soon;
     if (isOfTap && IsLess(now, held_, freeThings)) {
-        if (!tap_.unseen.empty()) base::ReportError("paid for what he hadn't seen: " + tap_.button + "\n" + tap_.unseen, base::Harm::Some);
-        if (tap_.owes) base::ReportError("paid before he knew what he had left: " + tap_.button, base::Harm::Some);
+        if (!tap_.unseen.empty())
+            base::ReportError("a tap paid for something that the player hadn't seen: " + tap_.button + "\n" + tap_.unseen, base::Harm::Some);
+        if (tap_.owes) base::ReportError("a tap paid before the client showed what was left: " + tap_.button, base::Harm::Some);
     }
     owes_ = (owes_ || (isOfTap && IsLess(now, held_))) && IsLess(now, Holdings([](const char* tag) { return AllRecords(tag); }));
     held_ = now;
@@ -166,7 +167,7 @@ void TapWatch::LookAtUnheard() {
         if (!button || clicks_ > tap.clicks || button->Rotation() != 0 || WidgetAt(tap.place) != button) return true;
         tap.frames = TheEngine().touches.IsEnabled() && !button->IsPressed() ? tap.frames + 1 : 0;
         if (tap.frames < longest) return false;
-        base::ReportError("lost without a sign: a tap on " + PathTo(*button), base::Harm::Some);
+        base::ReportError("a tap had no effect, and the button didn't shake: " + PathTo(*button), base::Harm::Some);
         return true;
     });
 }

@@ -81,7 +81,7 @@ std::multimap<std::string, std::string> ViewExamples() { return LinesWith(std::g
 std::string ViewExample(const std::string& name) {
     const auto examples = LinesWith(name.c_str());
     const auto found = examples.find(name);
-    if (found == examples.end()) throw std::runtime_error("no example of " + name);
+    if (found == examples.end()) throw std::runtime_error("tests/views/examples has no example of " + name);
     return found->second;
 }
 

@@ -51,7 +51,7 @@ void LogIn(dev::Server& server) {
     login.Connect("127.0.0.1", server.Port());
     login.Login("lord", "any");  // sent as soon as the connection is open
     if (!RunUntil([] { return !scenestack.rootScene.empty() && !scenestack.IsChanging(); }, 20))
-        throw std::runtime_error("the login didn't come to an end");
+        throw std::runtime_error("the login didn't finish within 20 seconds");
     FillViews(server);
     server.FirstLord()->Sync();
     RunUntil([] { return !FirstLook::isFilling; }, 20);
@@ -100,7 +100,7 @@ void ShowAll(const std::string& examples, const std::string& folder) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    if (count < 3) return printInfo("viewshot VIEW out.png [WIDTHxHEIGHT] [argument ...]"), 2;
+    if (count < 3) return printInfo("usage: viewshot VIEW out.png [WIDTHxHEIGHT] [argument ...]"), 2;
     int width = 0, height = 0, next = 3;
     if (count > 3 && std::sscanf(arguments[3], "%dx%d", &width, &height) == 2)
         ++next;

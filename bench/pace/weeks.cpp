@@ -123,7 +123,7 @@ void Life::LearnTheGame() {
         if (goal.Text("name") == "building") places.push_back(goal.Sub("filter").Int("tmplId"));
         line.Set("completeTmplId", line.Int("tmplId"));
         if (!Ask(lord_, MSG_TAG::Task_Complete, line.id()))
-            throw std::logic_error(base::Format("task %d doesn't end", line.Int("tmplId")));
+            throw std::logic_error(base::Format("task %d can't be completed", line.Int("tmplId")));
     }
     while (Ask(lord_, MSG_TAG::Task_ChapterTake)) {}
     if (style_.bent != Style::Sensible) Take(places);  // the other kinds do this on their first day
