@@ -66,7 +66,7 @@ TEST_F(Academy, ASkillForOneHeroShowsWhetherItIsTaken) {
     EXPECT_TRUE(shows(1, 1001, "other/battle"));
     EXPECT_TRUE(shows(2, 0, ""));
     cell->Update(script::Table::New({{"icon", 0}, {"school", 1}}));
-    EXPECT_FALSE(SetIcon(*cell->Bound("nodeIcon"), "")) << "a skill without a picture asks for one";
+    EXPECT_FALSE(SetIcon(*cell->Bound("nodeIcon"), "")) << "an empty picture name sets no icon";
 }
 
 TEST_F(Academy, AHeroIsGivenUpForANewSkill) {

@@ -138,7 +138,8 @@ TEST_F(ActivityCentre, TheHandIsLedToATabByItsKeyWhileSomethingWaitsThere) {
     GiveTap(*place.node);
     Step(0.2);
     EXPECT_TRUE(Shows("activity.uiactivitygrowup"));
-    EXPECT_FALSE(FindGuidePlace(Find("activity.uiactivitymain"), tab)) << "it leads on into the page";
+    EXPECT_FALSE(FindGuidePlace(Find("activity.uiactivitymain"), tab))
+        << "the hand stops at the tab once its page is open";
 }
 
 TEST_F(ActivityCentre, AMonthCardPaysOnceADay) {
@@ -330,7 +331,7 @@ TEST_F(ActivityCentre, AFullSetOfPiecesIsExchanged) {
     EXPECT_TRUE(dotOnTab());
     Tap("btLingqu");
     EXPECT_TRUE(Until([&] { return OneRecord("mail", {{"name", "京东卡"}}) != nullptr; }));
-    EXPECT_FALSE(dotOnTab()) << "it goes with the last full set";
+    EXPECT_FALSE(dotOnTab()) << "the tab loses its dot with the last full set";
     EXPECT_EQ(OneRecord("item", {{"tmplId", 185}})->Int("stack"), 1);
 }
 
@@ -410,7 +411,8 @@ TEST_F(ActivityCentre, TheCityLeadsToIt) {
         Tap("btClose");
         Step(0.5);
     }
-    EXPECT_EQ(AllRecords("mail", {{"name", "合作活动"}}).size(), 1u) << "one gift for any number of looks";
+    EXPECT_EQ(AllRecords("mail", {{"name", "合作活动"}}).size(), 1u)
+        << "the gift is sent once, however often the page is opened";
     EXPECT_TRUE(Find("btnAcitiviy").ChildByName("imgDot")->IsVisible());
     Tap("btnAcitiviy");
     EXPECT_TRUE(Until([&] { return Shows("activity.uiactivitycheckin"); }));
@@ -423,11 +425,11 @@ TEST_F(ActivityCentre, ANewLevelOffersThePlanUntilThePlayerAnswers) {
     Change("player", "level", 20);
     ASSERT_TRUE(Until([&] { return Shows("hero.uiownerlevelupgrade"); }));
     Step(1);
-    EXPECT_FALSE(Shows("panelGrowUp")) << "first the new level is celebrated";
+    EXPECT_FALSE(Shows("panelGrowUp")) << "the offer waits until the page about the new level is closed";
     Tap("lyRoot");
     ASSERT_TRUE(Until([&] { return Shows("panelGrowUp"); }));
     Step(2);
-    ASSERT_TRUE(Shows("panelGrowUp")) << "guides leave it alone";
+    ASSERT_TRUE(Shows("panelGrowUp")) << "guides don't close the offer";
     const engine::Widget& go =
         *WidgetIn(Find("activity.uiactivitypopview"), "btnGoto");  // the city's tasks have a "btnGoto" too
     Tap(go);

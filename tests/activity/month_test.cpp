@@ -110,7 +110,8 @@ TEST_F(Month, BringsWhatItsScreensPromise) {
         const int64_t today = Brings([&] { Tap("btGetReward"); });
         EXPECT_EQ(today, daily);
         brought += today;
-        EXPECT_EQ(Brings([&] { Tap("btok"), Step(0.5), Tap("btGetReward"); }), 0) << "once a day";
+        EXPECT_EQ(Brings([&] { Tap("btok"), Step(0.5), Tap("btGetReward"); }), 0)
+            << "a month card pays once a day";
         ShowPage("sign");
         if (!Shows("imgToday")) Drag({700, 150}, {700, 500});  // the last days are further down
         ASSERT_TRUE(Until([&] { return Shows("imgToday"); }));
@@ -122,7 +123,8 @@ TEST_F(Month, BringsWhatItsScreensPromise) {
     }
     EXPECT_EQ(brought, all);
     ShowPage("card");
-    EXPECT_FALSE(Shows("btGetReward")) << "the month is over";
+    EXPECT_FALSE(Shows("btGetReward")) << "a month card that has ended offers no reward";
     ShowPage("store");
-    EXPECT_EQ(Brings([&] { Buy(pack, packPrice); }), 2 * 680) << "another month, another first purchase";
+    EXPECT_EQ(Brings([&] { Buy(pack, packPrice); }), 2 * 680)
+        << "the bonus for the first purchase returns each month";
 }

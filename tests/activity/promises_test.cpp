@@ -219,7 +219,7 @@ struct KeptPromises : Traveller {
         Shot("promise_lent");
         EXPECT_EQ(held - Held("stone"), amount);
         const int64_t hourly = NumberOf(In("loans_1", "lbInfo"));
-        EXPECT_GT(hourly * 24, amount) << "with interest";
+        EXPECT_GT(hourly * 24, amount) << "a loan earns interest";
         WaitUntil(ServerTime() + hours * anHour);
         const int64_t now = Collect();
         EXPECT_NEAR(static_cast<double>(now - usual), static_cast<double>(hours * hourly),
@@ -230,7 +230,7 @@ struct KeptPromises : Traveller {
         WaitUntil(ServerTime() + aNight);
         Enter("city.uicity", "btOutCity");
         ReadLoans();
-        EXPECT_FALSE(Shows("loans_1")) << "all has come back";
+        EXPECT_FALSE(Shows("loans_1")) << "the loans are repaid by the next morning";
         Shot("promise_repaid");
     }
     void OpenAlliancesTalk() {
@@ -294,7 +294,7 @@ TEST_F(KeptPromises, OfAnOrdinaryLordsScreens) {
     Dine();
     WaitUntil(TodayAt(12) + aNight);
     ClosePopups();
-    EXPECT_EQ(BuyCrystals(), first) << "each day begins with the first price";
+    EXPECT_EQ(BuyCrystals(), first) << "the price is reset each day";
     TradeInTheWar();
     Lend();
     const int64_t attack = Attack(), lesson = Learn();

@@ -189,7 +189,7 @@ TEST_F(AllianceScenes, OnlyWhoMayJoinsOne) {
     Visit(1);
     SyncWorld();
     EXPECT_TRUE(Until([&] { return Text("lbLeader").find("Egbert") != std::string::npos; }))
-        << "the server's reply brings a new leader";
+        << "the page shows the new leader from the server's reply";
     Tap("btJoin");
     EXPECT_TRUE(Until([&] { return Tells("申请成功"); }));
     EXPECT_TRUE(Shows("alliance.uiallianceinfo"));
@@ -197,7 +197,7 @@ TEST_F(AllianceScenes, OnlyWhoMayJoinsOne) {
     ASSERT_EQ(Asks("Edwin", MSG_TAG::Guild_ApplyOpt, PlayerId(), 1), "");
     ASSERT_TRUE(Until([] { return !!OwnMember(); }));
     Step(1);
-    EXPECT_TRUE(Shows("alliance.uiallianceinfo")) << "he reads on";
+    EXPECT_TRUE(Shows("alliance.uiallianceinfo")) << "being accepted doesn't close the page";
     LeaveOwn();
     Visit(3);
     Tap("btJoin");
@@ -239,7 +239,7 @@ TEST_F(AllianceScenes, MembersAreRaisedAndSentAway) {
         for (auto [name, sign] :
              {std::pair("btHandOver", 'H'), {"btPromote", 'P'}, {"btDemote", 'D'}, {"btKick", 'K'}})
             if (Shows(name)) shown += sign;
-        EXPECT_EQ(shown, buttons) << rank << " sees " << others;
+        EXPECT_EQ(shown, buttons) << "rank " << rank << " sees other buttons for rank " << others;
     }
     own.Set("authority", 3);
     other.Set("authority", 1);
@@ -346,7 +346,7 @@ TEST_F(AllianceScenes, RanksPermitChanges) {
     Step(0.4);
     Tap("btSure");
     EXPECT_TRUE(Until([&] { return !Shows("alliance.uinameedit"); }));
-    EXPECT_EQ(NeedPlayer()->Number("gold"), gold) << "the names are as they were";
+    EXPECT_EQ(NeedPlayer()->Number("gold"), gold) << "saving unchanged names costs nothing";
 
     Tap("slots_2");
     Step(0.4);
@@ -386,7 +386,8 @@ TEST_F(AllianceScenes, ThoseWhoWaitAreLetIn) {
     Step(0.4);
     server.RefuseNext(MSG_TAG::Guild_ApplyShow, "休息一下");
     Tap("slots_5");
-    EXPECT_TRUE(Until([&] { return Shows("btAccept"); })) << "those who are known";
+    EXPECT_TRUE(Until([&] { return Shows("btAccept"); }))
+        << "known applicants are shown even if the server refuses the request";
     Step(0.4);
     Tap("btIgnoreAll");
     EXPECT_TRUE(Until([&] { return AllianceManager::Applications(1).empty() && Shows("lbNone"); }));
@@ -434,7 +435,7 @@ TEST_F(AllianceScenes, PlayersAreInvited) {
     EXPECT_EQ(Asks("Isolde", MSG_TAG::Guild_Join, 0, 1, letter.id()), "");
     EXPECT_EQ(Member(Id("Isolde")).Int("guildId"), 1);
     const dev::Row& letters = Other("Isolde").Must("playermail", {{"type", int64_t{MailKind::Letter}}});
-    EXPECT_EQ(letters.Int("lastMailId"), letters.Int("curMailId")) << "no dot stays on an empty mailbox";
+    EXPECT_EQ(letters.Int("lastMailId"), letters.Int("curMailId")) << "an empty mailbox has no dot";
 }
 
 TEST_F(AllianceScenes, WhoLeavesIsOut) {

@@ -196,7 +196,7 @@ TEST_F(AllianceFeed, WhoIsBetweenTwoSeasonsHelpsHisAllies) {
     OpenTab(2);
     Shot("alliancehelped");
     EXPECT_EQ(Text("lbAmount").substr(0, 1), "1");
-    EXPECT_FALSE(Shows("ndPost")) << "she has a title, but no post";
+    EXPECT_FALSE(Shows("ndPost")) << "a player with a title but without a post shows no post";
     Tap("btAct");
     EXPECT_TRUE(Tells("已经协助过该玩家了"));
 }
@@ -234,7 +234,7 @@ TEST_F(AllianceFeed, TeamsGoToHelpMembers) {
     EXPECT_EQ(ally.Must("dsArmyteam", {{"armyId", army}}).Int("armyPlayerId"), PlayerId());
     EXPECT_TRUE(Until(
         [&] { return !OneRecord("team", {{"status", TEAM_STATUS_RAID}}) && !ally.One("raidarmy"); }, 400))
-        << "they are home again";
+        << "the teams return home";
 }
 
 TEST_F(AllianceFeed, LoansAreAskedForAndGranted) {
@@ -267,7 +267,7 @@ TEST_F(AllianceFeed, LoansAreAskedForAndGranted) {
     Step(0.4);
     Shot("allianceinvest");
     EXPECT_EQ(NeedPlayer()->Number("stone"), stone - 2500);
-    EXPECT_GT(list.MinimumOffset().y, before) << "its card has become a line";
+    EXPECT_GT(list.MinimumOffset().y, before) << "a request that was granted shrinks to one line";
     FeedItems items;
     AddLoan(items, OneRecord("guildborrow"));
     ASSERT_EQ(items.size(), 1u);
@@ -343,7 +343,8 @@ TEST_F(AllianceFeed, WhoLendsLendsToWhomHeHasSeen) {
     };
     ask("Edwin", 3);
     tap();
-    EXPECT_EQ(Asked(MSG_TAG::Country_BorrowLend), 0) << "another one has come beneath his finger";
+    EXPECT_EQ(Asked(MSG_TAG::Country_BorrowLend), 0)
+        << "a tap lends nothing to a request that has just moved under the finger";
     tap();
     EXPECT_EQ(Asked(MSG_TAG::Country_BorrowLend), 1);
 }

@@ -71,7 +71,7 @@ TEST_F(Together, WhoHasNoCountryYetChoosesThatOfHisFriends) {
     Shot("invited_country");
     const std::string theirs = "country_" + std::to_string(country);
     EXPECT_FALSE(Find(theirs).Find("imgSelect")->IsVisible())
-        << "whoever writes letters would fill his country";
+        << "an invitation doesn't preselect the sender's country, or letters could fill it";
     Tap(theirs);
     Tap("btSelect");
     ASSERT_TRUE(Until([&] { return Shows("war.uiwarnextseason"); }));

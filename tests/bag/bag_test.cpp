@@ -143,7 +143,7 @@ TEST_F(Bag, APieceOfEquipmentIsChosen) {
     open();
     Shot("equipselect");
     EXPECT_TRUE(Shows("lbHero"));
-    EXPECT_FALSE(hand()) << "it would take the sword off";
+    EXPECT_FALSE(hand()) << "the hand doesn't point at the worn sword, since a tap would take it off";
     Tap("btSelect");
     Step(0.5);
     EXPECT_EQ(chosen, swordId);
@@ -176,7 +176,8 @@ TEST_F(Bag, ExtraAttributesAreRolledAnewButForLockedOnes) {
     Step(0.5);
     for (int row : {1, 2}) {
         engine::Node& shown = Find("current_" + std::to_string(row));
-        EXPECT_EQ(shown.Find("btHint")->IsVisible(), row == 2) << "what a skill does is told on demand";
+        EXPECT_EQ(shown.Find("btHint")->IsVisible(), row == 2)
+            << "only the attribute that is a skill has an explanation";
         EXPECT_EQ(shown.Find("imgLucky")->IsVisible(), row == 2);
     }
     Shot("equiprandnow");
@@ -205,7 +206,7 @@ TEST_F(Bag, ExtraAttributesAreRolledAnewButForLockedOnes) {
     ASSERT_TRUE(Until([&] { return AllRecords("equipExAttr", {{"equipId", swordId}}).size() == 1; }));
     Step(0.2);
     Tap("btRand_1");
-    EXPECT_TRUE(Until([&] { return Shows("ndChoice"); })) << "a lock goes with its attribute";
+    EXPECT_TRUE(Until([&] { return Shows("ndChoice"); })) << "a lock ends when its attribute is gone";
 }
 
 TEST_F(Bag, ArtifactsShowTheirRunesAndDrawingsTheirMaterials) {

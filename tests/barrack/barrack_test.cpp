@@ -82,7 +82,7 @@ TEST_F(Barracks, AllMonthlyCardsLowerThePrices) {
     World().Must("paydailyreward", {{"tmplId", 102}}).Set("endTime", server.FirstLord()->Now() - 1);
     World().Must("barrackItem", {{"itemIdx", 8}}).Set("amount", 2);
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return Price() == "90"; })) << "one card alone takes nothing off";
+    EXPECT_TRUE(Until([&] { return Price() == "90"; })) << "a single card gives no discount";
 }
 
 TEST_F(Barracks, APurchaseWindowGoesWithItsOffer) {
@@ -93,17 +93,19 @@ TEST_F(Barracks, APurchaseWindowGoesWithItsOffer) {
     const auto opened = [&] { return Shows("base.view.uialertitembuybarrack"); };
     Tap(OfLastGoods("lbName"));
     ASSERT_TRUE(opened());
-    EXPECT_TRUE(Until([&] { return Price() == "80" && !opened(); })) << "the cards have ended";
+    EXPECT_TRUE(Until([&] { return Price() == "80" && !opened(); }))
+        << "the discount and the purchase window end with the cards";
     Tap(OfLastGoods("lbName"));
     ASSERT_TRUE(opened());
     World().Must("barrackItem", {{"itemIdx", 8}}).Set("tmplId", 307);
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return !opened(); })) << "other goods lie there";
+    EXPECT_TRUE(Until([&] { return !opened(); })) << "the purchase window closes when its goods are replaced";
     Tap("btRefresh");
     ASSERT_TRUE(Shows("base.view.uialert"));
     World().Must("barrackItem", {{"itemIdx", 8}}).Set("tmplId", 308);
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return !Shows("base.view.uialert"); }, 1)) << "he hasn't seen these yet";
+    EXPECT_TRUE(Until([&] { return !Shows("base.view.uialert"); }, 1))
+        << "the question about a refresh closes when the goods change";
 }
 
 TEST_F(Barracks, SoldieriumIsExchanged) {
@@ -197,7 +199,7 @@ TEST_F(Barracks, ManyItemsAreTakenApartAtOnce) {
         return items;
     };
     EXPECT_TRUE(listed("btRace_1").contains(undead));
-    EXPECT_EQ(listed("btRace_2").size(), 0u) << "of no race";
+    EXPECT_EQ(listed("btRace_2").size(), 0u) << "the page of items without a race is empty";
     EXPECT_TRUE(listed("btRace_3").contains(human) && !listed("btRace_3").contains(undead));
     EXPECT_TRUE(listed("btRace_4").contains(undead));
     EXPECT_EQ(dynamic_cast<engine::Button&>(Find("btRace_4")).GetTitle(), "亡灵");

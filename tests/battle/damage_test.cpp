@@ -31,7 +31,7 @@ class Damage : public BuffTest {
 
 TEST_F(Damage, FollowsStrengthSizeAndRange) {
     EXPECT_EQ(Strike(*a, *x), 200);
-    EXPECT_EQ(Draws(), 1) << "no draw for a hit that can't miss, one for the range";
+    EXPECT_EQ(Draws(), 1) << "a hit that can't miss draws once, for the damage range";
     Apply();
     EXPECT_EQ(x->count, 8);
 
@@ -53,12 +53,12 @@ TEST_F(Damage, FollowsStrengthSizeAndRange) {
     x->attributes.Set(ATTR_TYPE::DEF, 50);
     a->attributes.Set(ATTR_TYPE::DMGMAX, 40);
     a->m_tSPCondition.MAX_DMG = 1;
-    EXPECT_EQ(Strike(*a, *x), 400) << "blessed";
+    EXPECT_EQ(Strike(*a, *x), 400) << "blessed soldiers deal their maximum damage";
 
     a->type = 2;  // type 2 shoots
     EXPECT_EQ(Strike(*a, *x), 400);
     MoveTo(*x, 6, 3);
-    EXPECT_EQ(Strike(*a, *x), 280) << "at close quarters";
+    EXPECT_EQ(Strike(*a, *x), 280) << "soldiers that shoot deal less damage at close range";
 }
 
 TEST_F(Damage, MissesWhenTheTargetDodges) {
@@ -83,7 +83,7 @@ TEST_F(Damage, CriticalHitsDrainAndRegeneration) {
     a->attributes.Set(ATTR_TYPE::DMGMAX, a->attributes[ATTR_TYPE::DMGMIN]);
     EXPECT_EQ(Strike(*a, *x), 400);
     Apply();
-    EXPECT_EQ(a->count, 10) << "200 hit points back, but never more than at the start";
+    EXPECT_EQ(a->count, 10) << "the drain restores 200 hit points, but never more than the initial count";
     x->attributes.Set(ATTR_TYPE::CRITICAL_RISIST, 10000);
     EXPECT_LT(Strike(*a, *x), 300);
 }
@@ -101,10 +101,11 @@ TEST_F(Damage, CorrectionsCountByKindSubtypeAndRole) {
     a->CreateBuff(*a, 1, 2);
     a->CreateBuff(*a, 2);
     a->CreateBuff(*a, 3);
-    EXPECT_EQ(Strike(*a, *x), 240) << "all physical hits count, magic and skill hits don't";
+    EXPECT_EQ(Strike(*a, *x), 240) << "the correction applies to physical hits, not to magic and skills";
     x->CreateBuff(*x, 4);
     EXPECT_EQ(Strike(*a, *x), 120);
-    EXPECT_EQ(Strike(*a, *y), 240) << "the attacker has no table of multipliers that could keep it";
+    EXPECT_EQ(Strike(*a, *y), 240)
+        << "an attacker without multipliers of its own doesn't keep the target's multiplier";
 
     // An attacker with multipliers of its own also keeps the target's multiplier until the effect ends. The
     // game server does the same.
@@ -133,11 +134,11 @@ TEST_F(Damage, CorrectionsOfTheMoment) {
         a->CreateBuffTrigger(*a, effect);
     };
     trigger(1);
-    EXPECT_EQ(Strike(*a, *x), 240) << "race 1";
+    EXPECT_EQ(Strike(*a, *x), 240) << "the effect applies to targets of race 1";
     trigger(1);
-    EXPECT_EQ(Strike(*a, *y), 200) << "race 2";
+    EXPECT_EQ(Strike(*a, *y), 200) << "the effect doesn't apply to targets of race 2";
     trigger(2);
-    EXPECT_EQ(Strike(*a, *x), 240) << "two hexes away";
+    EXPECT_EQ(Strike(*a, *x), 240) << "two hexes of distance add 20 percent";
     trigger(3);
     EXPECT_EQ(Strike(*a, *x), 200);
     x->CreateBuff(*a, 4);
@@ -146,7 +147,8 @@ TEST_F(Damage, CorrectionsOfTheMoment) {
 
     const int errors = base::ErrorCount();
     EXPECT_TRUE(a->CreateBuff(*a, 2));
-    EXPECT_EQ(base::ErrorCount(), errors + 1) << "outside of a strike there is no enemy";
+    EXPECT_EQ(base::ErrorCount(), errors + 1)
+        << "without an enemy, outside of a strike, the effect reports an error";
 }
 
 TEST_F(Damage, CountersAreEarnedBySurvivorsNextToTheirAttacker) {
@@ -155,7 +157,7 @@ TEST_F(Damage, CountersAreEarnedBySurvivorsNextToTheirAttacker) {
         "lifebase=-1}}";
     x->CreateBuff(*x, 1);
     Strike(*a, *x);
-    EXPECT_TRUE(x->counterAtkTargets.empty()) << "two hexes away";
+    EXPECT_TRUE(x->counterAtkTargets.empty()) << "no counterattack at a distance of two hexes";
     MoveTo(*x, 6, 3);
     Strike(*a, *x);
     ASSERT_EQ(x->counterAtkTargets.size(), 1u);
@@ -163,7 +165,7 @@ TEST_F(Damage, CountersAreEarnedBySurvivorsNextToTheirAttacker) {
     EXPECT_EQ(x->counterAtkTargets[0].times, 5000);
     x->count = 1;
     Strike(*a, *x);
-    EXPECT_EQ(x->counterAtkTargets.size(), 1u) << "it won't live to strike back";
+    EXPECT_EQ(x->counterAtkTargets.size(), 1u) << "soldiers that won't survive earn no counterattack";
 
     SkillTmpl skill(script::Evaluate("{id=1, usage={type=1}}", "skill").AsTable());
     x->count = 10;
@@ -187,8 +189,8 @@ TEST_F(Damage, MagicComparesHeroes) {
     hero->attributes.Set(ATTR_TYPE::MAG, 100);
     EXPECT_EQ(cast(), 50 * 32 * 4);
     enemyHero->attributes.Set(ATTR_TYPE::MAG, 0);
-    EXPECT_EQ(cast(), 1) << "an endless amount is refused";
-    EXPECT_FALSE(a->CreateBuff(*x, 1)->damage) << "only heroes cast";
+    EXPECT_EQ(cast(), 1) << "infinite damage is replaced by 1";
+    EXPECT_FALSE(a->CreateBuff(*x, 1)->damage) << "only heroes deal magic damage";
 
     // Damage rates that depend on the races on the target's side.
     tmpl->effects[2] =
@@ -245,7 +247,7 @@ TEST_F(Damage, OverTimeIsDealtAgainAndHealsUnlessDecayed) {
     EXPECT_EQ(x->count, 8);
     x->CreateBuff(*a, 1, 1);
     Apply();
-    EXPECT_EQ(x->count, 6) << "the same amount, not computed anew";
+    EXPECT_EQ(x->count, 6) << "the saved damage is used again, not calculated anew";
     x->CreateBuff(*a, 2);
     Apply();
     EXPECT_EQ(x->hp, 60);
@@ -270,19 +272,20 @@ TEST_F(Damage, DirectLossesAndAnswers) {
     y->CreateBuff(*a, 2);
     Apply();
     EXPECT_EQ(y->initCount, 1);
-    EXPECT_EQ(y->count, 1) << "one always remains";
+    EXPECT_EQ(y->count, 1) << "one soldier always remains";
     b->CreateBuff(*x, 3);
     Apply();
-    EXPECT_EQ(b->count, 10 - 1 - 20 / 10) << "one, and a tenth of the twenty described enemies";
+    EXPECT_EQ(b->count, 10 - 1 - 20 / 10)
+        << "the effect kills one soldier and a tenth of the 20 enemies in its formula";
     a->damageDealt = 400;
     a->CreateBuff(*a, 4);
     Apply();
-    EXPECT_EQ(b->count, 7) << "no more than are left of the initial count";
+    EXPECT_EQ(b->count, 7) << "healing stops at what is left of the initial count";
     a->damageTaken = 100;
     a->enemy = x;
     x->hp = 80;
     MoveTo(*x, 6, 3);
     a->CreateBuff(*x, 5);
     Apply();
-    EXPECT_EQ(x->hp, 81) << "one more, whatever it dealt";
+    EXPECT_EQ(x->hp, 81) << "a reflection always heals one hit point, whatever the damage was";
 }

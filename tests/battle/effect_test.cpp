@@ -27,7 +27,7 @@ TEST_F(BuffEffects, ASecondApplicationFollowsTheStackRule) {
     a->CreateBuff(*x, 90, 2);
     a->CreateBuff(*y, 90, 3);
     EXPECT_EQ(a->GetBuff(90)->m_nLevel, 2);
-    EXPECT_EQ(a->m_tSPCondition.DAZE, before + 2) << "it acts again";
+    EXPECT_EQ(a->m_tSPCondition.DAZE, before + 2) << "the second application acts, too";
 }
 
 TEST_F(BuffEffects, LifetimesGrowWithTheLevelAndAreNeverShortened) {
@@ -41,9 +41,9 @@ TEST_F(BuffEffects, LifetimesGrowWithTheLevelAndAreNeverShortened) {
     EXPECT_TRUE(a->GetBuff(1));
     LogicTime(3000);
     EXPECT_FALSE(a->GetBuff(1));
-    EXPECT_EQ(a->m_tSPCondition.DAZE, 2) << "it was applied twice and ended once";
+    EXPECT_EQ(a->m_tSPCondition.DAZE, 2) << "the effect was applied twice and has ended once";
     LogicTime(1e9);
-    EXPECT_TRUE(a->GetBuff(2)) << "an endless one";
+    EXPECT_TRUE(a->GetBuff(2)) << "an endless effect stays";
 
     // The group's time parameter makes effects longer that are applied later. It also gives endless effects
     // an end.
@@ -62,12 +62,12 @@ TEST_F(BuffEffects, OddTemplatesMakeNothingOrNothingHarmful) {
     tmpl->effects[4] = "{type=2, tmplid=4, params={type=0, triggerid=4}}";
     tmpl->triggers[4] =
         "{tmplid=4, timing=2, type=0, maxtimes=-1, trigprobfunc=function() return 10000 end, effectlist={4}}";
-    EXPECT_FALSE(a->CreateBuff(*x, 404)) << "no template";
+    EXPECT_FALSE(a->CreateBuff(*x, 404)) << "an effect without a template isn't created";
     EXPECT_EQ(Logged("buff tmpl 404 not exist"), 1);
-    EXPECT_FALSE(a->CreateBuff(*x, 1)) << "only for heroes";
-    EXPECT_TRUE(a->CreateBuff(*x, 2)) << "held, but does nothing";
+    EXPECT_FALSE(a->CreateBuff(*x, 1)) << "soldiers can't hold an effect for heroes";
+    EXPECT_TRUE(a->CreateBuff(*x, 2)) << "an effect of an unknown type is held, but does nothing";
     a->CreateBuff(*x, 3);
-    EXPECT_TRUE(a->GetBuff(9)) << "held under the id inside the template";
+    EXPECT_TRUE(a->GetBuff(9)) << "an effect is held under the id in its template";
     a->CreateBuff(*x, 4);  // arms a trigger that creates the effect again, endlessly
     EXPECT_EQ(Logged("buff tmpl 4 makes itself without end"), 1);
     ClearLog();

@@ -48,7 +48,8 @@ TEST_F(BuffData, EveryEffectActsOnStacksWithoutError) {
         const TriggerTmplPtr tmpl = field.m_BuffGetter->GetTriggerTmpl(id);
         ASSERT_TRUE(tmpl && tmpl->condition && tmpl->trigprobfunc.IsFunction()) << id;
         for (int effect : tmpl->effectlist)
-            EXPECT_TRUE(field.m_BuffGetter->GetEffectTmpl(effect)) << id << " -> " << effect;
+            EXPECT_TRUE(field.m_BuffGetter->GetEffectTmpl(effect))
+                << id << " names an unknown effect: " << effect;
     }
     EXPECT_EQ(Logged("not exist"), 0);
     EXPECT_EQ(Logged("without end"), 0);

@@ -49,7 +49,7 @@ struct Watcher final : BattleView, BattleHud {
         const Point way = show.end - show.start;
         const double turn = show.startAngle * std::numbers::pi / 180, side = show.isDefend ? -1 : 1;
         EXPECT_NEAR(side * (way.x * std::cos(turn) - way.y * std::sin(turn)), std::hypot(way.x, way.y), 0.1)
-            << "it doesn't point to where it flies";
+            << "a projectile must point in its flight direction";
     }
     void CreateBackProjectile(const ProjectileShow&) override { ++seen.calls; }
     void CreateFieldAnima(const std::string&, const std::string&, bool) override { ++seen.calls; }

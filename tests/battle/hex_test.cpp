@@ -113,7 +113,8 @@ TEST_F(Board, ATileHoldsOneUnit) {
     base::SetErrorHook([&](const std::string&, base::Harm harm) { harms.push_back(harm); });
     EXPECT_FALSE(tile.SetSoldier(&other));
     base::SetErrorHook(nullptr);
-    EXPECT_EQ(harms, std::vector{base::Harm::None}) << "a skill may end beside crowded tiles";
+    EXPECT_EQ(harms, std::vector{base::Harm::None})
+        << "the error has no consequences, since a skill may end beside crowded tiles";
     EXPECT_EQ(tile.m_tSoldier, &soldier);
     EXPECT_FALSE(other.tile);
 }

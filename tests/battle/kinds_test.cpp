@@ -22,25 +22,28 @@ TEST_F(Kinds, AttributeChangesFollowTheLevelAndAreTakenBack) {
     a->CreateBuff(*x, 1, 2);
     EXPECT_EQ(a->attributes[ATTR_TYPE::ATK], 50 + 30);
     a->CreateBuff(*x, 2);
-    EXPECT_EQ(a->hp, 120) << "the top soldier gets the new full value";
+    EXPECT_EQ(a->hp, 120) << "the top soldier's hit points rise to the new maximum";
     a->CreateBuff(*x, 2);
     EXPECT_EQ(a->hp, 140);
     a->CreateBuff(*x, 2);
-    EXPECT_EQ(a->hp, 140) << "one restack at most";
+    EXPECT_EQ(a->hp, 140) << "the third application adds nothing";
     a->CreateBuff(*x, 3);
     EXPECT_EQ(a->attributes[ATTR_TYPE::DMGMIN], 25);
-    EXPECT_EQ(a->attributes[ATTR_TYPE::DMGMAX], 40) << "one stack of race 1 on its side";
+    EXPECT_EQ(a->attributes[ATTR_TYPE::DMGMAX], 40)
+        << "the formula counts one stack of race 1 on the owner's side";
     LogicTime(100);
     EXPECT_EQ(a->attributes[ATTR_TYPE::ATK], 50);
     EXPECT_EQ(a->attributes[ATTR_TYPE::DMGMAX], 20);
-    EXPECT_EQ(a->attributes[ATTR_TYPE::HP], 80) << "the exit takes back the level it ends with";
+    EXPECT_EQ(a->attributes[ATTR_TYPE::HP], 80)
+        << "the end of the effect takes back the value of its last level";
 
     tmpl->effects[4] =
         "{type=1, tmplid=4, params={stack=1, lifebase=100, attrtype='attack', operate='absolute', "
         "value=function(level, attacker) return 0.2 * attacker.attributes.attack end}}";
     a->CreateBuff(*a, 4);
     a->CreateBuff(*a, 4);
-    EXPECT_EQ(a->attributes[ATTR_TYPE::ATK], 62) << "the formula sees its own bonus";
+    EXPECT_EQ(a->attributes[ATTR_TYPE::ATK], 62)
+        << "the second application's formula includes the first one's bonus";
     LogicTime(200);
     EXPECT_NEAR(a->attributes[ATTR_TYPE::ATK], 49.6, 1e-9);
 }
@@ -68,7 +71,7 @@ TEST_F(Kinds, ParametersFlagsAndChancesSumUp) {
     EXPECT_EQ(a->GroupTime(5), 2000);
     LogicTime(100);
     EXPECT_EQ(a->GetSPParam(SP_PARAMS::SKILL_PROB), 0);
-    EXPECT_TRUE(a->IsSPParamRef(SP_PARAMS_REF::NO_SKILL)) << "another effect holds it still";
+    EXPECT_TRUE(a->IsSPParamRef(SP_PARAMS_REF::NO_SKILL)) << "the flag stays while another effect sets it";
     EXPECT_EQ(a->m_tSPCondition.PURSUIT->prob, 50);
     EXPECT_EQ(a->m_tSPCondition.PURSUIT->skillid, 0);
     EXPECT_EQ(a->GroupTime(5), 0);
@@ -91,11 +94,11 @@ TEST_F(Kinds, TriggersAreArmedOnWhomTheFiltersLeave) {
             if (!unit->Triggers().empty()) names += name;
         LogicTime(field.m_nCombatLogicTime + 100);
         EXPECT_TRUE(a->Triggers().empty() && y->Triggers().empty())
-            << "controlled triggers end with the effect";
+            << "triggers end with the effect that controls them";
         return names;
     };
     EXPECT_EQ(armed("type=0"), "a");
-    EXPECT_EQ(armed("type=1"), "") << "no enemy outside of a strike";
+    EXPECT_EQ(armed("type=1"), "") << "there is no enemy outside of a strike";
     EXPECT_EQ(armed("type=2, unittype=3"), "abxyhe");
     EXPECT_EQ(armed("type=2, unittype=1, team=1"), "ab");
     EXPECT_EQ(armed("type=2, unittype=3, team=2"), "xye");
@@ -104,7 +107,7 @@ TEST_F(Kinds, TriggersAreArmedOnWhomTheFiltersLeave) {
     MoveTo(*b, 3, 3), MoveTo(*x, 5, 3), MoveTo(*y, 9, 3), MoveTo(*a, 4, 3);
     EXPECT_EQ(armed("type=2, unittype=1, range=1"), "abx");
     armed("type=2, unittype=1, targetnum=2");
-    EXPECT_EQ(Draws(), 4) << "two when it takes hold, two when it ends";
+    EXPECT_EQ(Draws(), 4) << "two draws when the effect begins, two when it ends";
     EXPECT_EQ(armed("type=2, unittype=1, targetnum=9"), "abxy");
 }
 
@@ -147,7 +150,8 @@ TEST_F(Kinds, StacksArePushedAndPulled) {
     EXPECT_EQ(apart(), 1);
     EXPECT_EQ(x->tile->m_tSoldier, x);
     LogicTime(0);
-    EXPECT_FALSE(x->CreateBuff(*a, 2)->Trig(TRIG_TYPE::EFFECT)) << "next to it already";
+    EXPECT_FALSE(x->CreateBuff(*a, 2)->Trig(TRIG_TYPE::EFFECT))
+        << "a unit next to the source can't be pulled closer";
 }
 
 TEST_F(Kinds, SummonsHaveAPlaceAndALimit) {
@@ -170,12 +174,12 @@ TEST_F(Kinds, SummonsHaveAPlaceAndALimit) {
         LogicTime(0);
         x->CreateBuff(*a, 2);  // the summoned unit joins the source's side
     }
-    EXPECT_EQ(team.size(), 4u) << "one group of this effect";
+    EXPECT_EQ(team.size(), 4u) << "the effect keeps one summoned group at a time";
     for (int i = 0; i < 9; ++i) {
         LogicTime(0);
         a->CreateBuff(*a, 1);
     }
-    EXPECT_EQ(team.size(), 7u) << "five living summons at most";
+    EXPECT_EQ(team.size(), 7u) << "a side has five living summons at most";
 }
 
 TEST_F(Kinds, EndsOfEffectsCanBeMoved) {
@@ -260,7 +264,7 @@ TEST_F(Kinds, TheDeadComeBackUnlessTheyDecay) {
     ASSERT_TRUE(x->IsDead());
     x->CreateBuff(*a, 3);
     const CombatSoldier& risen = *field.GetTeam(false)->m_tSoldiers.back();
-    EXPECT_TRUE(risen.isSummon) << "for the other side now";
+    EXPECT_TRUE(risen.isSummon) << "the risen stack fights for the other side";
     EXPECT_EQ(risen.count, 5);
     EXPECT_TRUE(x->IsDead());
 }
@@ -284,5 +288,5 @@ TEST_F(Kinds, SkillsAreReadiedAndCastBySomethingElse) {
     field.m_combatTimers.Drain(field.m_nCombatTime += 499);
     EXPECT_EQ(x->m_tSPCondition.DAZE + y->m_tSPCondition.DAZE, 0);
     field.m_combatTimers.Drain(field.m_nCombatTime += 501);
-    EXPECT_EQ(x->m_tSPCondition.DAZE + y->m_tSPCondition.DAZE, 1) << "the nearest enemy";
+    EXPECT_EQ(x->m_tSPCondition.DAZE + y->m_tSPCondition.DAZE, 1) << "the skill hits the nearest enemy";
 }

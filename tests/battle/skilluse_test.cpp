@@ -118,7 +118,7 @@ TEST_F(SkillUses, ADazeDuringAnEnterSkillDoesNotKeepTheFightFromBeginning) {
     EXPECT_TRUE(field->Fights());
     EXPECT_EQ(striker.attributes[ATTR_TYPE::ATK], calm);
     field->Update(1);
-    EXPECT_GT(striker.attributes[ATTR_TYPE::ATK], calm) << "it went on when the daze was over";
+    EXPECT_GT(striker.attributes[ATTR_TYPE::ATK], calm) << "the enter skill continues after the daze";
 }
 
 TEST_F(SkillUses, HeroesTryEveryTwoSeconds) {

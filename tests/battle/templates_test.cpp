@@ -38,7 +38,7 @@ TEST(BuffTables, ReadsEachFileOnceUnlessItIsEdited) {
     const int errors = base::ErrorCount();
     EXPECT_FALSE(tables.GetEffectTmpl(9));
     EXPECT_FALSE(tables.GetEffectTmpl(9));
-    EXPECT_EQ(base::ErrorCount(), errors + 1) << "reported once";
+    EXPECT_EQ(base::ErrorCount(), errors + 1) << "a broken table is reported once";
 
     const std::string update = folder + "_update";
     base::TheFiles().AddSearchPath(update, true);
@@ -47,7 +47,8 @@ TEST(BuffTables, ReadsEachFileOnceUnlessItIsEdited) {
         base::Files::WritePath(update + "/config/buff/effects/7.lua", broken);
         base::TheFiles().Purge();
         const EffectTmplPtr packaged = BuffTables().GetEffectTmpl(7);
-        EXPECT_TRUE(packaged && packaged->tmplid == 8) << "for an update's " << broken;
+        EXPECT_TRUE(packaged && packaged->tmplid == 8)
+            << "the packaged table must replace an update's broken " << broken;
     }
     base::Files::RemovePath(update);
 

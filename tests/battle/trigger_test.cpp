@@ -27,7 +27,7 @@ TEST_F(BuffTriggers, FiresAsOftenAsItMay) {
     a->CreateBuffTrigger(*x, 2);
     for (int i = 0; i < 4; ++i) a->CheckTrigger(TRIG_TIMING::BEFORE_HIT);
     EXPECT_EQ(Fired(), 2);
-    EXPECT_EQ(Draws(), 2) << "a trigger that can't fire draws nothing";
+    EXPECT_EQ(Draws(), 2) << "a trigger that can't fire draws no random number";
     EXPECT_EQ(Logged("remove trigger:1"), 1);
     EXPECT_EQ(a->Triggers().size(), 1u);
 
@@ -51,7 +51,7 @@ TEST_F(BuffTriggers, WaitsForDelaysCooldownsAndItsEnd) {
     EXPECT_TRUE(firesAt(600));
     EXPECT_FALSE(firesAt(649));
     EXPECT_TRUE(firesAt(650));
-    EXPECT_FALSE(firesAt(700)) << "its life is over";
+    EXPECT_FALSE(firesAt(700)) << "the trigger has ended";
     EXPECT_TRUE(a->Triggers().empty());
 }
 
@@ -63,14 +63,15 @@ TEST_F(BuffTriggers, TestsItselfPeriodically) {
     for (int time = 0; time <= 59999; time += 33) LogicTime(time);
     EXPECT_EQ(Fired(), 0);
     LogicTime(80000);
-    EXPECT_EQ(Fired(), 3) << "at 60, 70 and 80 s; a late test makes up for the others";
+    EXPECT_EQ(Fired(), 3)
+        << "the trigger fires at 60, 70 and 80 s, since a late check makes up for the missed ones";
     ClearLog();
     b->CreateBuffTrigger(*x, 2);
     for (int time = 80000; time <= 90000; time += 100) LogicTime(time);
-    EXPECT_EQ(Fired() - 1, 5) << "five in five seconds, and one of the first trigger";
+    EXPECT_EQ(Fired() - 1, 5) << "the second trigger fires five times in five seconds, the first one once";
     ClearLog();
     b->CreateBuffTrigger(*x, 3);
-    EXPECT_EQ(Fired(), 1) << "at once, when it is armed";
+    EXPECT_EQ(Fired(), 1) << "the trigger fires at once when it is armed";
 }
 
 TEST_F(BuffTriggers, AsksItsConditionBeforeItDraws) {
@@ -95,12 +96,12 @@ TEST_F(BuffTriggers, AsksItsConditionBeforeItDraws) {
     a->CreateBuff(*x, 2);
     EXPECT_FALSE(fires(1));
     a->CreateBuffTrigger(*x, 6);
-    EXPECT_TRUE(fires(1)) << "effects and triggers of the groups count";
-    EXPECT_FALSE(fires(2)) << "no enemy outside of a strike";
+    EXPECT_TRUE(fires(1)) << "effects and triggers of both groups count for the condition";
+    EXPECT_FALSE(fires(2)) << "there is no enemy outside of a strike";
     x->CreateBuff(*x, 2);
     a->enemy = x;
     EXPECT_TRUE(fires(2));
-    EXPECT_FALSE(fires(3)) << "equal heroes";
+    EXPECT_FALSE(fires(3)) << "heroes with equal magic don't meet the condition";
     hero->attributes.Set(ATTR_TYPE::MAG, 51);
     EXPECT_TRUE(fires(3));
     EXPECT_TRUE(fires(4));
@@ -116,11 +117,11 @@ TEST_F(BuffTriggers, WhatIsArmedOrRemovedDuringATestHasItsPlace) {
     Trigger(3, "timing=5, effectlist={3}");
     a->CreateBuffTrigger(*x, 1);
     a->CheckTrigger(TRIG_TIMING::BEFORE_HIT);
-    EXPECT_FALSE(a->GetBuff(4)) << "armed during the test: tested at the next";
+    EXPECT_FALSE(a->GetBuff(4)) << "a trigger that is armed during a check waits for the next check";
     a->CheckTrigger(TRIG_TIMING::BEFORE_HIT);
     EXPECT_EQ(a->m_tSPCondition.DAZE, 1);
     a->CreateBuffTrigger(*x, 3);
     a->CheckTrigger(TRIG_TIMING::BEFORE_HIT);
-    EXPECT_EQ(a->m_tSPCondition.DAZE, 0) << "the trigger took its effects with it";
+    EXPECT_EQ(a->m_tSPCondition.DAZE, 0) << "removing the trigger removes its effects";
     EXPECT_EQ(a->Triggers().size(), 2u);
 }

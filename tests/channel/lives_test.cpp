@@ -73,7 +73,7 @@ struct Life final : ChannelGame {
     bool HasPaid(const AccountServer::Form& order) {
         const std::string &user = order.at("openid"), &name = order.at("cpOrderId");
         const std::string& buyer = server.realm.Must(std::stoll(order.at("playerId"))).account;
-        EXPECT_TRUE(buyer.ends_with(user)) << user << " pays for " << buyer;
+        EXPECT_TRUE(buyer.ends_with(user)) << user << " pays for another account: " << buyer;
         int64_t &cents = purses[user].cents, price = std::stoll(order.at("money"));
         if (paidOrders.contains(name) || cents < price) return paidOrders.contains(name);
         cents -= price;
@@ -204,10 +204,11 @@ struct Life final : ChannelGame {
             const auto isWell = [this] { return HasAll() && IsIn(); };
             for (int taps = 0; taps < 2000 && !isWell(); ++taps) TapOn(buttons), Until(isWell, 0.5);
             if (!isWell()) Shot("held");
-            ASSERT_TRUE(IsIn()) << "he plays as " << login.account() << ", the kit has " << User();
-            ASSERT_TRUE(HasAll()) << "nothing has come for " << purses[User()].cents << " cents";
+            ASSERT_TRUE(IsIn()) << "the game is logged in as " << login.account() << ", but the kit as "
+                                << User();
+            ASSERT_TRUE(HasAll()) << "nothing was delivered for " << purses[User()].cents << " cents";
             ASSERT_LE(server.LordOf(login.account()).All("temppay").size(), purses[User()].visits)
-                << "a purchase was told twice";
+                << "a purchase was reported twice";
         }
     }
 };

@@ -176,7 +176,7 @@ TEST_F(Orders, APurchaseIsToldAfterTheNextLoginWhenItsLineWasLost) {
         ASSERT_TRUE(Until([&] { return Gold() == gold + 90; }));
     }
     Step(20);
-    EXPECT_EQ(accounts->Requests("/ywPay.do").size(), 1u) << "told once";
+    EXPECT_EQ(accounts->Requests("/ywPay.do").size(), 1u) << "the purchase is reported once";
 }
 
 TEST_F(Orders, APurchaseIsToldOnceThoughTheStoreAnswersJustAsALoginEnds) {
@@ -239,7 +239,7 @@ TEST_F(Orders, APurchaseThatEndedInTheStoreIsToldLaterAndHoldsUpNoOther) {
     EXPECT_TRUE(Until([&] { return Gold() == gold + 150; }));
     const auto asked = accounts->Requests("/ywPay.do");
     EXPECT_EQ(asked.at(0), asked.at(1));
-    EXPECT_NE(asked.at(1), asked.at(2)) << "what he has surely paid for comes first";
+    EXPECT_NE(asked.at(1), asked.at(2)) << "the purchase that was certainly paid for is reported first";
 }
 
 // The player buys again because the store is slow, or because it hasn't reported a cancelled purchase.
@@ -260,7 +260,8 @@ TEST_F(Orders, WhoPaysOneOfSeveralPurchasesInTheStoreGetsThatOne) {
     ASSERT_TRUE(Until([&] { return asked().size() == 1; }));
     accounts->AnswerNext("/ywPay.do", Page(200, R"({"result": "1"})"));  // the most expensive one isn't paid
     EXPECT_TRUE(Until([&] { return Gold() == gold + 90; }));
-    EXPECT_EQ(asked().at(0), asked().at(1)) << "a cheaper one would have taken what the dearer has cost";
+    EXPECT_EQ(asked().at(0), asked().at(1))
+        << "the most expensive purchase comes first, since a cheaper one would use up its payment";
     EXPECT_EQ(World().All("temppay").size(), 3u);
 
     // Another purchase that the store never reports doesn't block the others forever.
@@ -270,7 +271,7 @@ TEST_F(Orders, WhoPaysOneOfSeveralPurchasesInTheStoreGetsThatOne) {
     Step(0.3);
     Tap("btSure");
     EXPECT_TRUE(Until([&] { return asked().size() > before; }, 900));
-    EXPECT_EQ(World().All("temppay").size(), 4u) << "he may have paid for it";
+    EXPECT_EQ(World().All("temppay").size(), 4u) << "an order is kept while it may have been paid for";
 }
 
 TEST_F(Orders, WhatAnEarlierVersionHasNotedIsToldOnce) {
@@ -366,14 +367,14 @@ TEST_F(Orders, HeIsAskedOnceWhileHisAccountIsChecked) {
     kit->answerSeconds = 7;
     Buy(3);
     Step(4);
-    EXPECT_FALSE(MayTap()) << "a second tap would ask, and sell, once more";
+    EXPECT_FALSE(MayTap()) << "taps are blocked, since a second one would buy again";
     ASSERT_TRUE(Until(MayTap, 2));
     Buy(3);
     ASSERT_TRUE(Until([&] { return Shows("btSure") && MayTap(); }));
     Step(0.5);
     Tap("btSure");
     Step(7);
-    EXPECT_FALSE(Shows("btSure")) << "he has agreed already";
+    EXPECT_FALSE(Shows("btSure")) << "the player isn't asked a second time";
 }
 
 TEST_F(Orders, WhatHeHasPaidForComesBeforeHeBuysMore) {
@@ -385,7 +386,7 @@ TEST_F(Orders, WhatHeHasPaidForComesBeforeHeBuysMore) {
     Tap("btSure");
     Paid();
     Step(2);
-    EXPECT_FALSE(MayTap()) << "the store still promises the first purchase's bonus";
+    EXPECT_FALSE(MayTap()) << "taps are blocked while the store still promises the first purchase's bonus";
     dev::DeliverProduct(*server.FirstLord(), 3);
     EXPECT_TRUE(Until(MayTap, 1));
 }
@@ -413,7 +414,7 @@ TEST_F(Orders, WhoIsAboutToPayTwiceIsToldAndStopped) {
     kit->operations.clear();
     Tap("btSure");
     Step(1);
-    EXPECT_FALSE(kit->Last(OptTp_Pay)) << "he has it now";
+    EXPECT_FALSE(kit->Last(OptTp_Pay)) << "the store doesn't open, since the player owns the plan now";
     EXPECT_EQ(Text("FloatMsg"), "您之前的订单已经到账");
     EXPECT_FALSE(isTold(growthPlan));
 }

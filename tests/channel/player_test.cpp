@@ -30,11 +30,11 @@ TEST_F(Players, RisingLevelsArmOffers) {
     World().Add("paydailyreward", {{"tmplId", card}, {"endTime", server.FirstLord()->Now() + 1000}});
     SyncWorld();
     PopActivityTypeView();
-    EXPECT_EQ(ArmedOffer(), LevelOffer::None) << "he has bought it meanwhile";
+    EXPECT_EQ(ArmedOffer(), LevelOffer::None) << "no offer for a card that the player has bought meanwhile";
     PopCardView(4, 12);
     EXPECT_EQ(ArmedOffer(), LevelOffer::GrowPlan);
     DispatchPlayerDataChangeImmediately("playerReset");
-    EXPECT_EQ(ArmedOffer(), LevelOffer::None) << "whoever plays next hasn't risen";
+    EXPECT_EQ(ArmedOffer(), LevelOffer::None) << "a level of the last player arms no offer for the next one";
 }
 
 TEST_F(Players, LevelsNeedEverMoreExperience) {

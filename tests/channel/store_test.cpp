@@ -26,7 +26,7 @@ TEST_F(Store, SellsThroughTheChannel) {
     const engine::Vec2 place = price->ToWorld({});
     Drag(place, place + engine::Vec2{250, 0});
     Step(0.5);
-    EXPECT_FALSE(Shows("btSure")) << "a finger that slides over the offers buys nothing";
+    EXPECT_FALSE(Shows("btSure")) << "sliding a finger over the offers buys nothing";
     Tap(*price);
     Step(0.5);
     Tap("btSure");

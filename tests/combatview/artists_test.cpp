@@ -66,7 +66,8 @@ TEST_F(ArtistsFights, AUnitsCountStandsOverItsStars) {
     };
     EXPECT_FLOAT_EQ(height(starred) - height(plain), 14);
     const Node& row = *starred->Find("ndStar");
-    EXPECT_FLOAT_EQ(row.Position().x + row.Children()[1]->Position().x, 0) << "the second of three";
+    EXPECT_FLOAT_EQ(row.Position().x + row.Children()[1]->Position().x, 0)
+        << "the second of three stars is centred";
     for (const SoldierSpritePtr& sprite : {starred, plain}) sprite->Leave();
 }
 
@@ -99,7 +100,7 @@ TEST_F(ArtistsFights, ABoardShowsItsArtAsItIs) {
             EXPECT_LT(image->ToWorld({size.width, size.height}).Distance(place * 2 - corner), 1);
             return;
         }
-        ADD_FAILURE() << picture << " stands elsewhere";
+        ADD_FAILURE() << picture << " isn't drawn at its place";
     };
     expect("combat/map/background/2.jpg", middle - Vec2{5, 20});
     expect("combat/map/obstacle/12.png", board->ToWorld(board->Centre({3, 3})));
@@ -176,7 +177,7 @@ TEST_F(ArtistsFights, LossesStandBelowEachOther) {
     const Node& area = Find("lySoldier");
     const float top = area.ToWorld({0, area.GetSize().height}).y;
     EXPECT_TRUE(Shows("btnSwitch"));
-    EXPECT_LT(top - heights[0], 110) << "the list begins at its top";
+    EXPECT_LT(top - heights[0], 110) << "the list starts at the top of its area";
     for (size_t i = 1; i < heights.size(); ++i) EXPECT_GT(heights[i - 1] - heights[i], 80);
     Tap("btnClose");
     EXPECT_FALSE(Shows("lySoldier"));

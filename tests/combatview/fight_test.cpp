@@ -140,12 +140,14 @@ TEST_P(Fights, FromTheAnnouncementToTheRewards) {
     World().Must("hero", {{"dataId", hero->dataId()}}).Set("level", hero->Int("level") + 1);
     SyncWorld();
     Step(0.1);
-    EXPECT_EQ(Text("labelLevel"), base::Format("%d级", hero->Int("level"))) << "his record came late";
+    EXPECT_EQ(Text("labelLevel"), base::Format("%d级", hero->Int("level")))
+        << "the screen follows a hero's record that arrives late";
     EXPECT_FALSE(Shows("lbLimit"));
     World().Must("player").Add("level", 1);
     SyncWorld();
     Tap("hero.uiownerlevelupgrade");
-    EXPECT_TRUE(Until([&] { return Shows("hero.uiheroupgradelevel"); })) << "not on the map only";
+    EXPECT_TRUE(Until([&] { return Shows("hero.uiheroupgradelevel"); }))
+        << "a hero's new level is shown outside of the map, too";
     while (Shows("hero.uiheroupgradelevel")) TapAt({60, 60}), Step(1);
     dev::Row& learned = World().Must("hero", {{"dataId", hero->dataId()}});
     learned.Set("level", NeedPlayer()->Int("level"));
@@ -172,7 +174,8 @@ TEST_P(Fights, GivenUpBeforeTheyBegin) {
     Combats().wasBeaten = true;
     Tap("btnGiveup");
     EXPECT_TRUE(Until([&] { return IsAt("worldmap.mapscene"); }));
-    EXPECT_TRUE(std::exchange(Combats().wasBeaten, false)) << "in the last one that he fought";
+    EXPECT_TRUE(std::exchange(Combats().wasBeaten, false))
+        << "giving up before a fight keeps the result of the last one";
 }
 
 TEST_P(Fights, OnAGroundOfANewerGameAreNotBegun) {
@@ -231,7 +234,8 @@ TEST_P(Fights, OfSeveralTeamsInTheOrderThatTheyAreGiven) {
     Prepare({.map = 4, .teams = {9001, 9002, 9001}, .seed = 5});
     Step(1);
     Look("several");
-    EXPECT_EQ(Text("lbHelp"), "需要胜利3场") << "whoever wins fights on until one side has nobody left";
+    EXPECT_EQ(Text("lbHelp"), "需要胜利3场")
+        << "the winners fight on, so three enemy teams take three victories";
     const auto middle = [&](const char* slot) { return Find(slot).ToWorld({239, 40}); };
     const Vec2 stack = Find("leftNode_1").Find("soldier.uiteamsoldier")->ToWorld({});
     Drag(stack, stack + Vec2{9, 12});  // a tap that slips a little
@@ -269,7 +273,7 @@ TEST_P(Fights, OfTeamsWhosePlacesScroll) {
     const Vec2 first = middle("leftNode_1"), second = middle("leftNode_2");
     Drag(first, second);
     Step(0.5);
-    EXPECT_LT(middle("leftNode_1").Distance(second), 1) << "the team moves, not the list";
+    EXPECT_LT(middle("leftNode_1").Distance(second), 1) << "dragging moves the team, not the list";
     EXPECT_FALSE(Find("leftNode_1").Find("ndHaveTeam_1")->IsShown());
     Tap(*Find("leftNode_1").Find("btDel"));
     Step(0.5);
@@ -312,6 +316,6 @@ TEST_P(Fights, AreSweptForManyRewards) {
     const auto height = [&](const char* cell) { return Shows(cell) ? Find(cell).ToWorld({}).y : 0; };
     EXPECT_FLOAT_EQ(height("lyRwd_5") - height("lyRwd_1"), 60);
     EXPECT_TRUE(Shows("lyRwd_8"));
-    EXPECT_FALSE(Shows("lyRwd_4")) << "seven rewards";
+    EXPECT_FALSE(Shows("lyRwd_4")) << "seven rewards fill four cells above and three below";
     for (int64_t number = drops.Length(); number > usual; --number) drops.Set(number, {});
 }

@@ -59,7 +59,7 @@ TEST_F(Battles, TakeTheSameCourseOnTheScreen) {
     }
     ASSERT_TRUE(Shows("btnSwitch"));
     EXPECT_EQ(bubbles, 2 * units);
-    EXPECT_NE(leads, 0) << "one side's bar is the longer one";
+    EXPECT_NE(leads, 0) << "the bars must show which side leads";
     EXPECT_EQ(leads > 0, field->m_nResult == battle::RESULT::WIN);
     EXPECT_TRUE(field->GetLog()->m_gatherInfo == log);
 
@@ -137,7 +137,8 @@ TEST_F(Battles, OfThreeRounds) {
     for (int i = 0; i < 400 && !Shows("btnSwitch"); ++i) {
         Until([&] { return false; }, 0.002);  // art loads in the background
         Step(0.2);
-        if (field->m_nCurRound == 3) EXPECT_EQ(Seen(Scene(), "招式"), 0) << "it was another hero's";
+        if (field->m_nCurRound == 3)
+            EXPECT_EQ(Seen(Scene(), "招式"), 0) << "a new round removes the text of the last round's hero";
         if (Shows("ndSprResult") && !std::exchange(sawResult, true)) {
             Step(0.6);
             Shot("round");
@@ -175,7 +176,7 @@ TEST_F(Battles, ShowWhatStrengthensTheTeamsAlsoToWhoStartsARoundAtOnce) {
         ASSERT_TRUE(Until([&] { return field->GetTeam(false)->m_tSoldiers[0]->m_sprSoldier != nullptr; }));
         Tap("btnStart");
         Step(1);
-        EXPECT_TRUE(Shows("lyEffect_1")) << "round " << field->m_nCurRound;
+        EXPECT_TRUE(Shows("lyEffect_1")) << "no effects are shown in round " << field->m_nCurRound;
     };
     start();
     const auto& display = dynamic_cast<UICombat&>(Find("combat.uicombat"));
@@ -210,7 +211,7 @@ TEST_F(Battles, TellWhoStillStands) {
             };
             Combats().CacheBattleTeam(team(power), team(100));
             EXPECT_EQ(Find("combat.uicombatresult").ScriptGet("mayWinYet").Truth(), mayWin)
-                << "in another formation, with " << power << " percent of the enemy's power";
+                << "wrong hint about another formation with " << power << " percent of the enemy's power";
         }
         Find("combat.uicombatresult").RemoveFromParent();
     }

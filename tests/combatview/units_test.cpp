@@ -162,7 +162,7 @@ TEST_F(Units, TellOverAllFiguresWhatTheyDidAndWhoStruckThemDown) {
     for (const auto& text : All<engine::Text>(*counts))
         if (text->IsNamed("skillName") || text->Name() == "skillName") heights.push_back(text->ToWorld({}).y);
     ASSERT_EQ(heights.size(), 2);
-    EXPECT_GT(std::abs(heights[0] - heights[1]), 15) << "names lie on each other";
+    EXPECT_GT(std::abs(heights[0] - heights[1]), 15) << "names of skills overlap";
 
     const SoldierSpritePtr behind = Add(1101);
     behind->SetPosition(346, 343);
@@ -173,7 +173,7 @@ TEST_F(Units, TellOverAllFiguresWhatTheyDidAndWhoStruckThemDown) {
     const auto loss = std::ranges::find(texts, "-20", &engine::Text::GetText);
     ASSERT_NE(loss, texts.end());
     EXPECT_FALSE((*loss)->WorldBox().Intersects(behind->m_sprCost->Find("lyAtk")->WorldBox()))
-        << "a loss hides the count of the next stack";
+        << "a loss covers the count of the next stack";
     right->AddCost(false, -31);
     Step(0.1);
     const auto others = All<engine::Text>(*right->m_sprCost);
@@ -183,7 +183,7 @@ TEST_F(Units, TellOverAllFiguresWhatTheyDidAndWhoStruckThemDown) {
         const Rect box = text.WorldBox();
         return Rect{box.x, box.y + box.height / 4, box.width, box.height / 2};
     };
-    EXPECT_FALSE(digits(**loss).Intersects(digits(**other))) << "losses lie on each other";
+    EXPECT_FALSE(digits(**loss).Intersects(digits(**other))) << "losses overlap";
 
     left->ShowFall(field->m_tDefTeam->m_tSoldiers[0].get());
     EXPECT_TRUE(Shows("killer"));

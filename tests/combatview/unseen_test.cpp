@@ -43,13 +43,13 @@ TEST_F(UnseenBattle, RunsPairAfterPair) {
     CloseAllSecondaryViews();
     Step(0.5);
     EXPECT_EQ(Combats().field->m_nResult, battle::RESULT::WIN)
-        << "a lost connection took him away: it is told later";
+        << "a battle is decided even if a lost connection has closed its window";
 }
 
 TEST_F(UnseenBattle, IsOverOnceItIsDecided) {
     Fight({strong, strong, strong}, {weak, weak, weak});
     EXPECT_EQ(Combats().field->m_nResults, (std::vector<int>{1, 1}));
-    EXPECT_FALSE(Shows("imgVs")) << "the third pair waits for nothing";
+    EXPECT_FALSE(Shows("imgVs")) << "no third fight is announced after two victories";
     EXPECT_FALSE(Shows("batresult_3"));
 }
 

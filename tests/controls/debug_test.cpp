@@ -124,7 +124,8 @@ TEST(DevConsole, AnswersOnTheLoopbackAddress) {
     close(client);
     client = socket(AF_INET, SOCK_STREAM, 0);
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK + 1);
-    EXPECT_NE(connect(client, reinterpret_cast<sockaddr*>(&address), sizeof address), 0) << "on no other";
+    EXPECT_NE(connect(client, reinterpret_cast<sockaddr*>(&address), sizeof address), 0)
+        << "the console answers on no other address";
     close(client);
     TheEngine().Step(0.2);
 }

@@ -10,7 +10,7 @@ TEST(ApplyDesc, PutsNumbersIntoTexts) {
     EXPECT_EQ(ApplyDesc("plain"), "plain");
     for (const char* wrong : {"a${1+", "a${1+}", "a${1+b}"}) {
         EXPECT_THROW(CalculateDesc(wrong, {}), script::Error);
-        EXPECT_EQ(ApplyDesc(wrong), wrong) << "a table's slip hides no screen";
+        EXPECT_EQ(ApplyDesc(wrong), wrong) << "a text with a broken formula is shown as it is";
     }
 }
 

@@ -135,7 +135,7 @@ TEST_F(Scenes, APanelsArtIsReadBeforeItShows) {
     for (int i = 0; i < 3; ++i) AppStatic->enterScene("test.drawn");
     scenestack.PopToRoot();
     end();
-    EXPECT_EQ(made, "test.drawn ") << "once, however often it was asked for";
+    EXPECT_EQ(made, "test.drawn ") << "a scene that is requested three times is built once";
     EXPECT_EQ(Shown(), "test.city test.drawn ");
 }
 

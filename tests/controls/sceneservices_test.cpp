@@ -51,12 +51,12 @@ TEST_F(SceneServices, AFlightHoldsItsOwnSceneAndGivesItBackAtTheLatestAfterAWhil
     TheEngine().PushScene(engine::New<engine::Scene>());
     TheEngine().Step(30);
     TheEngine().PopToRootScene();
-    EXPECT_TRUE(isLocked()) << "it stood still beneath the panel";
+    EXPECT_TRUE(isLocked()) << "the flight was paused beneath the panel";
     TheEngine().Step(21);
-    EXPECT_TRUE(isFree()) << "an error on the way doesn't lock it for good";
+    EXPECT_TRUE(isFree()) << "the lock ends by itself, even if the flight fails";
     HoldScreen(*map);
     flight.reset();
-    EXPECT_FALSE(isFree()) << "it isn't the flight's any more";
+    EXPECT_FALSE(isFree()) << "a flight that has lost its lock doesn't release another one";
     ReleaseScreen(*map);
 }
 

@@ -72,7 +72,7 @@ TEST(Localization, ASavedLanguageThatNobodyOffersIsChinese) {
 
 TEST(LogicGlobalDef, KnowsItsNames) {
     EXPECT_EQ(LogicGlobalDef.Int("HeroSaleSkill"), 800);
-    EXPECT_EQ(LogicGlobalDef.Number("HeroSaleSkil"), 0) << "a screen lacks a detail";
+    EXPECT_EQ(LogicGlobalDef.Number("HeroSaleSkil"), 0) << "an unknown name counts as 0";
     EXPECT_EQ(LogicGlobalDef.All().Func("GetReliveCost").Number({3, 90}), 10);
 }
 
@@ -97,7 +97,7 @@ TEST(SyncTimer, FollowsTheServer) {
     SyncTimer.OnReply(1700000000, 8 * 3600);
     EXPECT_EQ(script::Evaluate("os.date('*t', 1700000000).hour", "t").Int(), 6);
     EXPECT_EQ(script::Evaluate("os.date('!%H:%M', 1700000000)", "t").Text(), "22:13")
-        << "texts aren't the server's";
+        << "'!' asks for universal time, not for the server's";
     SyncTimer.Reset();
     timer.OnReply(1600000000, 0);  // the server's time went back
     EXPECT_EQ(timer.Ratio(), 1);
@@ -180,7 +180,8 @@ TEST(MsgDelegate, AMessageThatLacksSomethingCostsItself) {
     MsgDelegate.OnReceiveMsg(TqrNetMsg(9008));
     base::SetErrorHook(nullptr);
     EXPECT_TRUE(isFree);
-    EXPECT_EQ(harms, std::vector(2, base::Harm::None)) << "each is told once, and the connection stays";
+    EXPECT_EQ(harms, std::vector(2, base::Harm::None))
+        << "each error is reported once, and the connection stays";
 }
 
 TEST(MsgDelegate, TheLogHoldsNothingThatPlayersWrite) {

@@ -63,7 +63,8 @@ TEST_F(Views, AreCreatedByNameWithTheirArguments) {
     EXPECT_EQ(view->Name(), "test.plain");
     Scene().AddChild(view);
     EXPECT_EQ(Scene().Find("test.plain"), view);
-    EXPECT_THROW(AppStatic->createView("test.missing"), base::Mismatch) << "a table may name it";
+    EXPECT_THROW(AppStatic->createView("test.missing"), base::Mismatch)
+        << "a missing view is a mismatch, since tables may name it";
     EXPECT_THROW(view->createResourceNode("ui/missing.csb"), base::Mismatch);
 
     int called = 0;
@@ -87,7 +88,7 @@ TEST_F(Views, AConstViewLivesFromSceneToScene) {
 
     Scene().AddChild(view);
     AppStatic->ClearConstView();
-    EXPECT_EQ(cleaned, 0) << "it is still shown";
+    EXPECT_EQ(cleaned, 0) << "a view that is still shown isn't cleaned up";
     ViewPtr other = AppStatic->createView("test.lasting");
     EXPECT_NE(other, view);
     AppStatic->ClearConstView();  // ends the view now, since it has no parent
@@ -103,7 +104,7 @@ TEST_F(Views, APoolFillsOneViewAFrameAndHandsOutWhatNobodyUses) {
     ASSERT_EQ(AppStatic->ViewPool.Count("test.pooled"), 2);
     events.clear();
     ViewPtr a = AppStatic->createView("test.pooled"), b = AppStatic->createView("test.pooled");
-    EXPECT_NE(a, b) << "a view that waits for its place isn't free";
+    EXPECT_NE(a, b) << "a view isn't handed out again before it is shown";
     EXPECT_EQ(events, "again again ");
     ViewPtr c = AppStatic->createView("test.pooled");
     EXPECT_EQ(AppStatic->ViewPool.Count("test.pooled"), 3);

@@ -83,7 +83,7 @@ TEST_F(DesignersArtists, NumbersAndTitlesStandInTheirOwnTexts) {
     Shot("artists_leader");
     EXPECT_EQ(Text("heroName"), Heroes().GetHeroTemplate(hero->Int("tmplId")).Text("name"));
     EXPECT_EQ(Text("attrVal"), std::to_string(Teams().SlotSize(team)));
-    EXPECT_FALSE(Shows("team.herodetails")) << "the layout shows him itself";
+    EXPECT_FALSE(Shows("team.herodetails")) << "no separate page when the layout shows the leader itself";
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(Until([&] { return Shows("lbActMaxPt"); }));
     EXPECT_TRUE(Text("lbActMaxPt").starts_with("of ")) << Text("lbActMaxPt");
@@ -111,7 +111,7 @@ TEST_F(DesignersArtists, PlacesAreWhatTheLayoutMakesOfThem) {
         return dynamic_cast<engine::Image&>(*Find(mark).Find("imgBonus")).PictureName();
     };
     EXPECT_EQ(picture("lyLivKey_1"), "mainmenu/baoxiang_1.png");
-    EXPECT_EQ(picture("lyLivKey_6"), "mainmenu/baoxiang_3.png") << "the last one's own";
+    EXPECT_EQ(picture("lyLivKey_6"), "mainmenu/baoxiang_3.png") << "the last chest has a picture of its own";
     Tap("btTab_2");
     EXPECT_EQ(Find("btTab_1").Find("imgTitle")->Position().y, low);
     CloseAllSecondaryViews();
@@ -120,7 +120,8 @@ TEST_F(DesignersArtists, PlacesAreWhatTheLayoutMakesOfThem) {
     Step(0.3);
     Shot("artists_raid");
     Tap("btnDispatch");
-    EXPECT_TRUE(Until([] { return Tells("已进入休战期，无法作战"); })) << "the server has understood it";
+    EXPECT_TRUE(Until([] { return Tells("已进入休战期，无法作战"); }))
+        << "the server reads the request and answers that there is a truce";
 }
 
 TEST_F(DesignersArtists, TheNextTokenIsCountedAlsoForWhoHasAll) {
@@ -164,7 +165,7 @@ TEST_F(DesignersArtists, RowsLieInTheirListsWhereverTheirLayoutsBegin) {
     const auto middle = [&](const char* name) {
         return Find(name).WorldBox().x + Find(name).WorldBox().width / 2;
     };
-    EXPECT_NEAR(middle("team.uiteampage"), middle("nodePage"), 5) << "so do pages in their panels";
+    EXPECT_NEAR(middle("team.uiteampage"), middle("nodePage"), 5) << "the page is centred in its panel";
 }
 
 TEST_F(DesignersArtists, WhatMovesMayBearAnyName) {

@@ -51,7 +51,7 @@ std::string Replaced(std::string text, const script::Value& change, const std::s
     for (const script::Table& pair : change.AsTable().Rows()) {
         const std::string from = pair.Text(1);
         const size_t at = text.find(from);
-        if (at == std::string::npos) throw std::runtime_error(file + " has no " + from);
+        if (at == std::string::npos) throw std::runtime_error(file + " doesn't contain " + from);
         text.replace(at, from.size(), pair.Text(2));
     }
     return text;

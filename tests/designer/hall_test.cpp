@@ -18,7 +18,7 @@ TEST_F(DesignersHall, BuildingsStandWhereTheBoardHasThem) {
     EXPECT_NEAR(hall.x - drill.x, 230, 1);
     EXPECT_NEAR(other.x - drill.x, 500, 1);
     EXPECT_NEAR(hall.y - drill.y, 200, 1);
-    EXPECT_FALSE(Shows("building_102")) << "the board has no place for it";
+    EXPECT_FALSE(Shows("building_102")) << "a building without a place on the board isn't shown";
     Tap("building_103");
     EXPECT_TRUE(Shows("city.uihallbuilding"));
 }
@@ -39,5 +39,6 @@ TEST_F(DesignersHall, ABuilderWhoComesWithTheCardIsOfferedWithIt) {
     SyncWorld();
     Open("city.uihallbuilding", City().GetBuildingTmpl(102));
     Tap("btUpgrade");
-    EXPECT_TRUE(Until([&] { return Shows("base.view.uialertbuy"); })) << "with it, a work may end at once";
+    EXPECT_TRUE(Until([&] { return Shows("base.view.uialertbuy"); }))
+        << "with the card, the player may pay to finish another work at once";
 }

@@ -38,7 +38,7 @@ TEST_F(DesignersLacking, AWorkshopWithoutATabForThemUpgradesByDrawingsAllTheSame
     ASSERT_TRUE(Until([&] { return Shows("bag.uiequipshopdrawing"); }));
     EXPECT_FALSE(Shows("bag.uiequipshopblacksmith"));
     Tap("btSide_1");
-    EXPECT_TRUE(Shows("bag.uiequipshopblacksmith")) << "the other side begins with a page that has a tab";
+    EXPECT_TRUE(Shows("bag.uiequipshopblacksmith")) << "the other side opens its first page that has a tab";
 }
 
 TEST_F(DesignersLacking, ServersStandInSlotsThatAreNumberedFromZero) {

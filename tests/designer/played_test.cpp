@@ -35,7 +35,7 @@ TEST_F(DesignersDays, WhatIsDiscoveredKeepsNobodysFingers) {
     ASSERT_EQ(Maps().GetMapConfig(1)->Building(portal)->radius, 4);
     World().Add("building", {{"tmplId", portal}, {"status", 0}});
     SyncWorld();
-    ASSERT_TRUE(IsTouchLocked()) << "he is shown where it lies";
+    ASSERT_TRUE(IsTouchLocked()) << "the camera shows the discovered building";
     EXPECT_TRUE(Until([] { return !IsTouchLocked(); }, 20));
 }
 

@@ -15,7 +15,7 @@ TEST_F(DesignersSeason, TabsStandInTheirOrderWithoutGaps) {
         EXPECT_EQ(Find(next).Position().y, y -= 75) << next;
     EXPECT_GT(y, 0);
     Tap("btTab_6");
-    EXPECT_TRUE(Shows("war.season.uiwartreasure")) << "though there is no fifth";
+    EXPECT_TRUE(Shows("war.season.uiwartreasure")) << "the tab works although there is no tab 5";
 }
 
 TEST_F(DesignersSeason, WhatALevelOpensIsFoundByItsNumber) {
@@ -49,7 +49,7 @@ TEST_F(DesignersSeason, ACastellanWhoseSkillsNobodyKnowsIsChallenged) {
     Tap("btnCombat");
     ASSERT_TRUE(Until([&] { return Shows("war.uinationcityinforesponse"); }));
     server.Push(TqrNetMsg(MSG_TAG::War_CastellanFight).Write(""));
-    ASSERT_TRUE(Until([&] { return Shows("btnLeft"); })) << "the battle is over";
+    ASSERT_TRUE(Until([&] { return Shows("btnLeft"); })) << "the battle ends";
     Shot("castellan_unknownskills");
     Tap("btnLeft");
     EXPECT_TRUE(Until([&] { return Tells("您没有夺得城主之位"); }, 20));

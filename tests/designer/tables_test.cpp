@@ -18,21 +18,23 @@ TEST_F(Designers, TablesThatAreMissingAreEmpty) {
     EXPECT_EQ(TakeErrors().size(), 1u);
     EXPECT_EQ(Config("test/broken").Entries().size(), 0u);
     Config("test/missing"), Config("test/broken");
-    EXPECT_EQ(TakeErrors().size(), 2u) << "what is wrong with it, and that it is missing";
+    EXPECT_EQ(TakeErrors().size(), 2u) << "both the error in the table and the missing table are reported";
 }
 
 TEST_F(Designers, TextsOfTablesAreFunctions) {
     const script::Table row = Config("test/texts");
     EXPECT_EQ(row.Func("price").Ask(4), script::Value(8));
-    EXPECT_EQ(row.Text("words"), "function of the hall") << "which is no function";
+    EXPECT_EQ(row.Text("words"), "function of the hall")
+        << "a text that begins with 'function' isn't a function";
     localization.SetMultiLanguage("__en");
     EXPECT_EQ(row.Func("price").Ask(5), script::Value(10));
-    EXPECT_TRUE(row.Func("said")) << "also one that holds words, after a change of the language";
+    EXPECT_TRUE(row.Func("said"))
+        << "a function that contains texts still works after a change of the language";
     localization.SetMultiLanguage("");
 
     TakeErrors();
     for (int i = 0; i < 3; ++i) EXPECT_TRUE(row.Func("wrong").Ask().IsNil());
-    EXPECT_EQ(TakeErrors().size(), 1u) << "told once";
+    EXPECT_EQ(TakeErrors().size(), 1u) << "a function that fails is reported once";
 }
 
 // Rows of a table may begin with any number, for example when one sheet is split into several files.
@@ -41,7 +43,8 @@ TEST_F(Designers, RowsCountFromOneWhereverTheirTablesBegin) {
     ASSERT_TRUE(discovery);
     EXPECT_GT(discovery->count, 3);
     EXPECT_GT(discovery->table.Sub(1).Int("buildId"), 0);
-    EXPECT_GT(War().getWarResultRewardTmpl(0).Sub(1).Number("score"), 0) << "of who leaves the season";
+    EXPECT_GT(War().getWarResultRewardTmpl(0).Sub(1).Number("score"), 0)
+        << "row 0 holds the reward of players who leave the season";
 
     // Translations are found for such rows, too.
     localization.SetMultiLanguage("__en");
@@ -56,7 +59,8 @@ TEST_F(Designers, LevelsStayWhereTheirTableHasThem) {
     const int64_t plot = War().GetWarCityBuildingTmpls(201).front().Int("tmplid");
     const script::Table levels = War().GetWarCityBuildingUpgradeTmpl(plot, 201);
     ASSERT_GT(levels.Length(), 1);
-    EXPECT_LT(levels.Sub(1).Int("exp"), levels.Sub(2).Int("exp")) << "though there is a row for level 0";
+    EXPECT_LT(levels.Sub(1).Int("exp"), levels.Sub(2).Int("exp"))
+        << "levels keep their numbers although the table has a row for level 0";
 }
 
 TEST_F(Designers, ASpyTakesTheFirstPriceOnly) {

@@ -28,11 +28,11 @@ TEST_F(DesignersTexts, LanguagesHaveFilesAndTextsOfTheirOwn) {
     EXPECT_EQ(localization.Describe("test.tips", {}).AsTable().Length(), 3);
     EXPECT_EQ(Run("local a, b = AppStatic.common.localization.GetDesc('test.two', 4) return a + b"),
               script::Value(12));
-    EXPECT_EQ(GetDesc("test.none"), "") << "nobody reads 'nil'";
+    EXPECT_EQ(GetDesc("test.none"), "") << "an unknown text is empty, not 'nil'";
     localization.SetMultiLanguage("__en");
     EXPECT_EQ(shown("icon/item/aegis.png"), shown("icon/item/armour1.png"));
     localization.SetMultiLanguage("__th");
-    EXPECT_EQ(GetDesc("确定"), "ตกลง") << "their file is broken: the game's own stands in";
+    EXPECT_EQ(GetDesc("确定"), "ตกลง") << "a language with a broken file uses the game's own texts";
 }
 
 TEST_F(DesignersTexts, AChildKeepsItsParentWhereverItStands) {

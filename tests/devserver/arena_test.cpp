@@ -20,7 +20,8 @@ TEST_F(ArenaWeek, MeetsEveryLordOnceAndPaysOnMonday) {
     Lord &first = server.LordOf("lord first"), &second = server.LordOf("lord second"),
          &idle = server.LordOf("lord idle");
     Row& own = Contender(first);
-    EXPECT_EQ(own.Int("refreshTime"), noon - 12 * 3600 + 5 * 86400) << "from Wednesday to Monday";
+    EXPECT_EQ(own.Int("refreshTime"), noon - 12 * 3600 + 5 * 86400)
+        << "a run that begins on Wednesday ends on Monday";
     Contender(second).Set("score", 1150);
     Contender(idle).Set("score", 1400);
     server.realm.Do(first, [&] {
@@ -28,7 +29,7 @@ TEST_F(ArenaWeek, MeetsEveryLordOnceAndPaysOnMonday) {
     });
     EXPECT_EQ(own.Text("opponentTeamTag"),
               std::to_string(second.playerId()) + "," + std::to_string(idle.playerId()) + ",0")
-        << "then nobody is left";
+        << "nobody is left after two opponents";
 
     const auto rise = [&](Lord& lord, int64_t score) {
         server.realm.Do(lord, [&] {
@@ -39,12 +40,13 @@ TEST_F(ArenaWeek, MeetsEveryLordOnceAndPaysOnMonday) {
     own.Set("scoreGrpId", 1);
     own.Set("winTimes", 7);
     for (int64_t score : {1190, 1210, 1190, 1220}) rise(first, score);
-    EXPECT_EQ(Letters(first, "竞技场晋级奖励"), 1u) << "once for each group";
+    EXPECT_EQ(Letters(first, "竞技场晋级奖励"), 1u) << "a promotion is rewarded once in each group";
     const int64_t buff = own.Int("arenaBuffId");
     clock.Advance(5 * 86400);
     server.realm.Advance();
     EXPECT_EQ(Letters(first, "竞技场排名奖励") + Letters(first, "竞技场段位奖励"), 2u);
-    EXPECT_EQ(Letters(idle, "竞技场排名奖励") + Letters(idle, "竞技场段位奖励"), 0u) << "he didn't fight";
+    EXPECT_EQ(Letters(idle, "竞技场排名奖励") + Letters(idle, "竞技场段位奖励"), 0u)
+        << "a player who didn't fight gets no reward";
     EXPECT_NE(own.Int("arenaBuffId"), buff);
     EXPECT_EQ(own.Int("refreshTime"), noon - 12 * 3600 + 12 * 86400);
 }

@@ -69,7 +69,7 @@ TEST_F(ArmyOnline, TheTavernKeepsToItsOdds) {
                 if (prize.kind == DROP_TYPE::Hero && shown.Int(i) == prize.hero) return true;
             return false;
         };
-        ASSERT_TRUE(isRecommended(won.back())) << "the tenth one is critical";
+        ASSERT_TRUE(isRecommended(won.back())) << "the tenth draw brings a recommended hero";
         ++critical;
         for (size_t i = 0; i + 1 < won.size(); ++i) ++drawn[{won[i].kind, QualityOf(won[i].hero)}];
         for (dev::Row* hero : world().All("hero")) {
@@ -92,7 +92,7 @@ TEST_F(ArmyOnline, TheTavernKeepsToItsOdds) {
         const double share = row.Number("weight") / weights, expected = 9 * rounds * share,
                      spread = std::sqrt(expected * (1 - share));
         EXPECT_NEAR((drawn[{row.Int("kind"), row.Int("quality")}]), expected, 4 * spread)
-            << row.Int("kind") << " of quality " << row.Int("quality");
+            << "wrong share of prizes of kind " << row.Int("kind") << " and quality " << row.Int("quality");
     }
     EXPECT_EQ(critical, rounds);
 }
@@ -150,7 +150,7 @@ TEST_F(ArmyOnline, ShopsHaveOtherGoodsAtTheirHours) {
         const std::set<int64_t> before = GoodsOf(shop);
         EXPECT_EQ(before.size(), amount);
         EXPECT_EQ(Ask(MSG_TAG::Shop_Request, {shop}), "");
-        EXPECT_EQ(GoodsOf(shop), before) << "the hour hasn't come";
+        EXPECT_EQ(GoodsOf(shop), before) << "the goods change only at their hour";
         Rest(86400);
         EXPECT_EQ(Ask(MSG_TAG::Shop_Request, {shop}), "");
         EXPECT_NE(GoodsOf(shop), before);
@@ -161,7 +161,7 @@ TEST_F(ArmyOnline, ShopsHaveOtherGoodsAtTheirHours) {
     EXPECT_EQ(Ask(MSG_TAG::Shop_Request, {exchange}), "");
     EXPECT_EQ(Ask(MSG_TAG::Shop_Refresh, {exchange}), "尚未购买商品，无需刷新");
     const int64_t first = Shops().GetShopItemTmplate(*GoodsOf(1).begin()).Int("dropParam");
-    EXPECT_EQ(QualityOf(first), 3) << "somebody whom beginners can pay for";
+    EXPECT_EQ(QualityOf(first), 3) << "beginners can pay for the first hero in the shop";
 
     const auto camp = [this] {
         std::set<int64_t> goods;
@@ -174,11 +174,11 @@ TEST_F(ArmyOnline, ShopsHaveOtherGoodsAtTheirHours) {
     EXPECT_TRUE(camp().contains(reduced));
     world().Must("player").Set("crystal", 7000);
     const int64_t essence = world().Must("barrackItem", {{"tmplId", 305}}).id();
-    EXPECT_EQ(Ask(MSG_TAG::BarrackShop_ItemBuy, {essence, 2}), "") << "there every day";
+    EXPECT_EQ(Ask(MSG_TAG::BarrackShop_ItemBuy, {essence, 2}), "") << "the essence is on sale every day";
     EXPECT_EQ(world().Must("player").Int("crystal"), 7000 - 3000 - 3600);
     EXPECT_EQ(Ask(MSG_TAG::BarrackShop_Refresh, {3}), "");
     EXPECT_EQ(camp().size(), 8u);
-    EXPECT_FALSE(camp().contains(reduced)) << "who pays for others gives them up";
+    EXPECT_FALSE(camp().contains(reduced)) << "a refresh replaces the reduced goods";
 }
 
 TEST_F(ArmyOnline, ThreeDrawingsBringAnother) {
@@ -206,5 +206,5 @@ TEST_F(ArmyOnline, TiredTeamsFightWorseAndInspiredOnesBetter) {
     for (int i = 1; i <= skills.Length(); ++i)
         if (skills.Sub(i).Sub("template").Int("id") == LogicGlobalDef.Int("WarServant_InspireSkillId"))
             level += skills.Sub(i).Int("level");
-    EXPECT_EQ(level, 2) << "one skill, twice as strong";
+    EXPECT_EQ(level, 2) << "the inspiring skill counts twice";
 }

@@ -172,7 +172,8 @@ TEST_F(CombatOnline, FoughtAgainOrGivenUp) {
     combats.field->ReStart();
     combats.BattleEnd({});  // a restart: another seed, and no losses yet
     NetWork::getInstance()->Deliver(TqrNetMsg(MSG_TAG::Combat_End).Write(0).Write(0).Write(0).Write(0));
-    EXPECT_TRUE(combats.field->m_tReward["protect"].IsNil()) << "an answer to that isn't the end";
+    EXPECT_TRUE(combats.field->m_tReward["protect"].IsNil())
+        << "the reply to a restart doesn't end the fight";
     FightOn();
     combats.field->BattleEnd(true);
     End();

@@ -26,7 +26,8 @@ TEST_F(EconomyOnline, BuildingsRiseForTheirPrice) {
     EXPECT_EQ(City().GetBuildingLevel(cave), 1);
     EXPECT_EQ(City().GetWorkingAmount(), 0);
     constexpr int64_t goal = 1102;  // a first-day goal: raise two buildings
-    EXPECT_EQ(OneRecord("task", {{"tmplId", goal}})->Int("value"), 1) << "it counts when it begins";
+    EXPECT_EQ(OneRecord("task", {{"tmplId", goal}})->Int("value"), 1)
+        << "an upgrade counts for the goal when it begins";
 
     EXPECT_EQ(Ask(MSG_TAG::Home_BuildingUpgrade, {cave, 0, 9}), "等级已经改变");
     Set("coin", 0);

@@ -105,7 +105,7 @@ struct LongLife : SteppedRealm {
         EXPECT_EQ(Difference(before, World()), "");
         Frame();
         Settle(server->realm);
-        EXPECT_EQ(Difference(before, World()), "") << "something happened twice";
+        EXPECT_EQ(Difference(before, World()), "") << "an event happened twice after the restart";
     }
 };
 
@@ -128,7 +128,8 @@ TEST_F(LongLife, OfPlayersWhoComeAndGoWhileTheServerIsKilled) {
     LogIn(learner).Say(MSG_TAG::War_SelectCountry, 0, 0);
     Pass(7 * minute, minute);
     EXPECT_FALSE(server->LordOf(looker).One("warjoiner"));
-    EXPECT_EQ(server->LordOf(learner).Must("player").Int("warGuide"), 0) << "in the middle of his lessons";
+    EXPECT_EQ(server->LordOf(learner).Must("player").Int("warGuide"), 0)
+        << "this player is in the middle of the war's tutorial";
     for (int64_t today = 1; today <= 20; ++today) {
         Kill();  // also while players are logged in
         // Each day the login is later, so that the players are there when the first season ends.
@@ -147,7 +148,7 @@ TEST_F(LongLife, OfPlayersWhoComeAndGoWhileTheServerIsKilled) {
     for (const std::string& account : {looker, learner}) {
         EXPECT_GE(company[account].size(), 2u) << account;
         for (const auto& [season, others] : company[account])
-            EXPECT_GE(others, 9u) << account << " in season " << season;
+            EXPECT_GE(others, 9u) << account << " has too few companions in season " << season;
     }
     EXPECT_GT(company[looker].begin()->first, company[learner].begin()->first);
     EXPECT_EQ(base::ErrorCount(), errors);

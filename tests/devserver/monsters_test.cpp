@@ -70,15 +70,15 @@ TEST_F(Attacks, MonstersBesiegeAVillageOfWhoeverIsThere) {
     ASSERT_EQ(Ask(owner, MSG_TAG::WarCamUnion_Create, "wolves"), "");
     ASSERT_EQ(Ask(mate, MSG_TAG::WarCamUnion_Apply, owner.Must("warcamunion").id()), "");
     ASSERT_EQ(Ask(owner, MSG_TAG::WarCamUnion_Join, mate.playerId()), "");
-    EXPECT_TRUE(mate.One("mail", {{"name", "战队"}})) << "he learns that he was let in";
+    EXPECT_TRUE(mate.One("mail", {{"name", "战队"}})) << "a letter tells the new member about the acceptance";
     const auto letters = [](Lord& lord) { return lord.All("mail", {{"name", "黑暗王者"}}).size(); };
 
     Pass(20 * 60);
-    ASSERT_EQ(owner.All("monstercity").size(), 1u) << "of his country alone";
+    ASSERT_EQ(owner.All("monstercity").size(), 1u) << "players see only sieges in their own country";
     const Row& siege = owner.Must("monstercity");
     Row& city = City(owner, siege.Int("cityId"));
     EXPECT_EQ(city.Int("countryId"), 1);
-    EXPECT_EQ(siege.Int("hasBoss"), 1) << "half past twelve";
+    EXPECT_EQ(siege.Int("hasBoss"), 1) << "the siege at half past twelve has a boss";
     EXPECT_EQ(owner.Must("waractivity").Int("activityType"), WAR_ACTIVITY_TYPE::TypeDef_Monster);
     Station(owner, city.Int("cityId"));
     Pass(10 * 60 + 10);
@@ -88,9 +88,10 @@ TEST_F(Attacks, MonstersBesiegeAVillageOfWhoeverIsThere) {
     EXPECT_EQ(city.Int("countryId"), 1);
     EXPECT_FALSE(owner.One("monstercity"));
     EXPECT_GT(owner.Must("warjoiner").Int("devote"), 0);
-    EXPECT_TRUE(owner.One("item", {{"tmplId", 174}})) << "he beat their king";
+    EXPECT_TRUE(owner.One("item", {{"tmplId", 174}}))
+        << "the player gets the reward for beating the monsters' king";
     EXPECT_EQ(letters(mate), 1u);
-    EXPECT_EQ(letters(comrade), 0u) << "not of his war team";
+    EXPECT_EQ(letters(comrade), 0u) << "players outside of the war team get no letter";
 }
 
 TEST_F(Attacks, PatrolsWinBackWhatWasLost) {
@@ -100,8 +101,9 @@ TEST_F(Attacks, PatrolsWinBackWhatWasLost) {
     City(thief, lost).Set("countryId", 2);
     EXPECT_EQ(City(thief, lost).Int("attackCountry"), 0);
     Pass(70);
-    EXPECT_EQ(City(thief, lost).Int("attackCountry"), 1) << "the first country's teams are there";
-    EXPECT_EQ(City(thief, distant).Int("attackCountry"), 0) << "its own";
+    EXPECT_EQ(City(thief, lost).Int("attackCountry"), 1) << "the first country attacks its lost city";
+    EXPECT_EQ(City(thief, distant).Int("attackCountry"), 0)
+        << "the first country doesn't attack its own city";
     Pass(20 * 60);
     EXPECT_EQ(City(thief, lost).Int("attackCountry"), 0);
 }
@@ -123,6 +125,6 @@ TEST_F(Attacks, RuinsCloseOverABattle) {
     Pass(30);
     EXPECT_FALSE(lord.One("lostcity") || lord.One("warcitygatebattle") || lord.One("warbattleteam"));
     EXPECT_EQ(City(lord, ruins).Int("attackCountry"), 0);
-    EXPECT_EQ(Army(lord).Int("cityId"), 1) << "at home";
+    EXPECT_EQ(Army(lord).Int("cityId"), 1) << "the team is back in the capital";
     EXPECT_EQ(Army(lord).Int("status") + Army(lord).Int("deadTime"), 0);
 }

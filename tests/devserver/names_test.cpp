@@ -25,10 +25,11 @@ TEST_F(SteppedRealm, ANewLordHasANameToWhichAnswersGo) {
 
     second.Must("task").Set("tmplId", afterIt);
     EXPECT_EQ(Ask(second, MSG_TAG::Plot_Complete, cityIsBack), "");
-    EXPECT_EQ(second.Must("player").Text("name"), unnamed) << "now his screen asks for one";
+    EXPECT_EQ(second.Must("player").Text("name"), unnamed)
+        << "the server chooses no name, since the player's screen asks for one now";
     EXPECT_EQ(Ask(second, MSG_TAG::Base_Name, "Anna", 0), "");
     EXPECT_EQ(Ask(first, MSG_TAG::Mail_Write, 0, toOne, sender, "hello"), "");
-    EXPECT_EQ(answers(), 2u) << "also to a letter that he wrote before";
+    EXPECT_EQ(answers(), 2u) << "a letter to the old name is answered, too";
 }
 
 TEST_F(SteppedRealm, WhoTakesANewNameKeepsHisFriends) {
@@ -49,14 +50,17 @@ TEST_F(SteppedRealm, WhoTakesANewNameKeepsHisFriends) {
     ASSERT_EQ(Ask(olaf, MSG_TAG::Base_Name, "Bjorn", again), "");
     EXPECT_EQ(comrade.All("wararmy", {{"name", "Bjorn"}}).size(), olaf.All("team").size());
     EXPECT_EQ(comrade.Must("warcastellan").Text("name"), "Bjorn");
-    EXPECT_EQ(olaf.Must("holyActivity").Text("warPlayerName"), "Bjorn") << "his score stays his";
+    EXPECT_EQ(olaf.Must("holyActivity").Text("warPlayerName"), "Bjorn")
+        << "a score survives a change of the name";
     EXPECT_EQ(comrade.Must("warcity", {{"cityId", 101}}).Text("castellanName"), "Bjorn");
     EXPECT_EQ(comrade.All("warcity", {{"castellanName", ""}}).size() + 1, comrade.All("warcity").size());
 
     Ask(stranger, MSG_TAG::Base_Name, "Olaf", again);
-    EXPECT_NE(stranger.Must("player").Text("name"), "Olaf") << "it was borne lately";
+    EXPECT_NE(stranger.Must("player").Text("name"), "Olaf")
+        << "a name that another player had lately is refused";
     Ask(stranger, MSG_TAG::Base_Name, "Bjorn\u200D", again);
-    EXPECT_NE(stranger.Must("player").Text("name"), "Bjorn\u200D") << "nobody would see the difference";
+    EXPECT_NE(stranger.Must("player").Text("name"), "Bjorn\u200D")
+        << "a name that looks like another one is refused";
     const auto letters = [&] { return olaf.All("mail").size(); };
     const size_t before = letters();
     ASSERT_EQ(Ask(comrade, MSG_TAG::Mail_Write, 0, toOne, comrade.All("mail").back()->Text("param"),
@@ -79,5 +83,5 @@ TEST_F(SteppedRealm, AFriendOfAnotherCountryIsntInvitedInVain) {
     ASSERT_EQ(Ask(leader, MSG_TAG::Guild_Create, 0, "Friends", "NEW", "", 1, 1, 1, 0), "");
     EXPECT_NE(Ask(leader, MSG_TAG::Guild_MemInvite, 0, foreigner.Must("player").Text("name")), "");
     EXPECT_EQ(Ask(leader, MSG_TAG::Guild_MemInvite, 0, newcomer.Must("player").Text("name")), "")
-        << "he may still come to their country";
+        << "a player without a country may still join theirs";
 }

@@ -53,7 +53,7 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
     };
     const size_t said = player.All("talk").size();
     pass(30);
-    EXPECT_EQ(player.All("talk").size(), said) << "nobody talks to an empty room";
+    EXPECT_EQ(player.All("talk").size(), said) << "the server's lords talk only while a player is there";
 
     Listener device(player);
     const auto arrive = [&] {
@@ -80,31 +80,32 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
     Give(player, {{DROP_TYPE::Item, 100, 1}});
     ASSERT_EQ(Ask(player, MSG_TAG::Country_RedCreate, player.playerId()), "");
     pass(45);
-    EXPECT_EQ(player.All("mail", {{"param", "白鹿"}}).size(), 1u) << "answered once";
-    EXPECT_GE(player.All("countryRedTaken").size(), 10u) << "a packet is no secret";
-    EXPECT_GT(places(), conquered) << "they take places in their lands";
+    EXPECT_EQ(player.All("mail", {{"param", "白鹿"}}).size(), 1u) << "a letter is answered once";
+    EXPECT_GE(player.All("countryRedTaken").size(), 10u) << "the server's lords find the red packet";
+    EXPECT_GT(places(), conquered) << "the server's lords conquer places in their lands";
     const int64_t devotion = player.Must("warjoiner").Int("devote");
     const auto helps = [&] { return Ask(player, MSG_TAG::Country_HelpAllMember) == ""; };
     bool hasHelped = helps();
     for (int i = 0; i < 18 && !hasHelped; ++i) pass(10), hasHelped = helps();
-    EXPECT_TRUE(hasHelped) << "they build, too";
+    EXPECT_TRUE(hasHelped) << "the server's lords build, so a player can help them";
     EXPECT_GT(player.Must("warjoiner").Int("devote"), devotion);
     const Row* king = player.One("warCountryServant", {{"tmplId", 1}});
-    ASSERT_TRUE(king) << "one of them is king";
+    ASSERT_TRUE(king) << "one of the server's lords is king";
     const std::string writer = king->Text("playerName");
     const size_t written = player.All("mail", {{"param", writer}}).size();
     ASSERT_EQ(Ask(player, MSG_TAG::War_ServantApply), "");
     pass(20);
-    EXPECT_TRUE(player.One("warCountryServant", {{"warPlayerId", player.playerId()}})) << "and gives posts";
+    EXPECT_TRUE(player.One("warCountryServant", {{"warPlayerId", player.playerId()}}))
+        << "the king gives posts";
     EXPECT_EQ(player.All("mail", {{"param", writer}}).size(), written + 1)
-        << "without thanks for a letter that nobody wrote";
+        << "the king sends one letter, and no thanks for a letter that the player never wrote";
     player.listener = nullptr;
     clock.Advance(static_cast<double>(player.DayOf(player.Now()) + 20 * 3600 - player.Now()));
     realm.Advance();
     arrive();
     const auto found = [&] { return player.Must("cityjewelstatus").Int("bigJewelValue"); };
     for (int i = 0; i < 6 && !found(); ++i) pass(10);
-    EXPECT_GT(found(), 0) << "on a Wednesday they look for jewels";
+    EXPECT_GT(found(), 0) << "the server's lords look for jewels on Wednesdays";
     pass(60);
     std::set<std::string> heard;
     for (const Row* line : player.All("talk", {{"type", 1}}))
@@ -155,7 +156,7 @@ TEST_F(People, AnswerWhoeverSpeaksToThem) {
             return line->Text("content").find(name) != std::string::npos;
         });
     };
-    EXPECT_FALSE(isPraisedAs(1, "平民")) << "everybody is one";
+    EXPECT_FALSE(isPraisedAs(1, "平民")) << "nobody is praised as a commoner";
     EXPECT_TRUE(isPraisedAs(2, "骑士"));
 
     Lord& ally = LordNamed(server.realm, "Matilda");
@@ -173,7 +174,8 @@ TEST_F(People, AnswerWhoeverSpeaksToThem) {
     player.listener = nullptr;
     clock.Advance(60);
     server.realm.Advance();
-    EXPECT_TRUE(player.One("mail", {{"param", "Matilda"}})) << "under his new name, and while he is away";
+    EXPECT_TRUE(player.One("mail", {{"param", "Matilda"}}))
+        << "the letter is answered under the new name while the player is away";
 }
 
 // A country attacks the city that its king, here the player, has marked.
@@ -202,7 +204,7 @@ TEST_F(People, FollowTheirKingToWar) {
             if (AttackRefusal(*city, country).empty()) target = id, farthest = way->size();
         }
     }
-    ASSERT_GT(farthest, 1u) << "nobody would go there by himself";
+    ASSERT_GT(farthest, 1u) << "no distant city is left to mark, and near ones are attacked anyway";
     ASSERT_EQ(Ask(player, MSG_TAG::War_ServantSignCity, 0, target), "");
     const auto isAttacked = [&] {
         return player.Must("warcity", {{"cityId", target}}).Int("attackCountry") == country;
@@ -226,7 +228,7 @@ TEST_F(People, FollowTheirKingToWar) {
         clock.Advance(10);
         server.realm.Advance();
     }
-    EXPECT_EQ(cheers(), 1) << "they are glad once";
+    EXPECT_EQ(cheers(), 1) << "a victory is cheered once";
     player.listener = nullptr;
 }
 
@@ -249,7 +251,7 @@ TEST_F(People, GoOnWithTheWarOnEveningsThatPlayersMiss) {
             if (holder != std::exchange(before[city], holder)) changed.insert(city);
     }
     EXPECT_GT(changed.size(), 5u);
-    EXPECT_LT(changed.size(), before.size() / 3) << "most is left to him";
+    EXPECT_LT(changed.size(), before.size() / 3) << "most cities are left for the player to conquer";
 }
 
 // Demo accounts are placed into one country after the other, however full it is.
@@ -271,7 +273,7 @@ TEST_F(People, KeepPaceWithTheOnlyPlayerButNoMore) {
         player.listener = nullptr;
         if (evening == 0)
             EXPECT_LT(powerOf(others().front()), 0.1 * powerOf(&player))
-                << "they come to his war from a smaller one";
+                << "a player who comes from a smaller war is much weaker at first";
         clock.Advance(86400);
         server.realm.Advance();
     }
@@ -335,7 +337,7 @@ TEST_F(People, FollowPlayersButNeverLeaveAnAllyNorGoWithoutTheirCountry) {
     }
     EXPECT_EQ(base::ErrorCount(), errors);
     for (Lord* exile : exiles) EXPECT_EQ(Profile(*exile).Int("countryId"), 5);
-    EXPECT_EQ(beside(first, IsAlly), allies) << "friends stay to the season's end";
-    EXPECT_GE(beside(second, IsCompatriot).size(), 2u) << "yet nobody is alone";
+    EXPECT_EQ(beside(first, IsAlly), allies) << "allies stay together until the season ends";
+    EXPECT_GE(beside(second, IsCompatriot).size(), 2u) << "every player has compatriots";
     for (const char* name : {"new first", "new second"}) server.LordOf(name).listener = nullptr;
 }

@@ -57,7 +57,7 @@ TEST_F(Promises, OfTheFirstDaysAreKept) {
     const Row& letter = lord.Must("mail");
     EXPECT_EQ(letter.Int("time"), lord.Now());
     EXPECT_EQ(lord.Must("playermail", {{"type", 3}}).Int("curMailId"), letter.id())
-        << "the dot at his letters";
+        << "the mailbox has a dot for the first letter";
 
     Pass(3600);  // past a full hour
     Server::Arrive(lord);  // a new login keeps the dinner available
@@ -72,7 +72,7 @@ TEST_F(Promises, OfTheFirstDaysAreKept) {
             const int64_t gold = Held(lord, "gold");
             EXPECT_EQ(Ask(lord, MSG_TAG::ActPint_Buy, currency), "");
             EXPECT_EQ(gold - Held(lord, "gold"), currency == CURRENCY_TYPE::Crystal ? 20 : 50)
-                << "each day begins with the first price";
+                << "the price is reset each day";
             while (Ask(lord, MSG_TAG::ActPint_Buy, currency).empty()) {}
             EXPECT_LE(gold - Held(lord, "gold"), 300);
             // Until soon after midnight.
@@ -91,7 +91,8 @@ TEST_F(Promises, OfEachNightInAnAllianceAreKeptWhenHeIsAway) {
         Pass(aDay);
     }
     EXPECT_NE(lord.Must("guildmember").Int("chest"), 0);
-    EXPECT_EQ(lord.All("mail", {{"name", Markup("联盟贡献奖励")}}).size(), 1) << "the first night's";
+    EXPECT_EQ(lord.All("mail", {{"name", Markup("联盟贡献奖励")}}).size(), 1)
+        << "the chest of the first night is sent by mail";
 }
 
 TEST_F(Promises, OfSchoolsAndBuildingsAreSeenInHisHeroes) {
@@ -114,7 +115,8 @@ TEST_F(Promises, OfADinnerAtMidnightIsKept) {
     Lord& lord = world->lord;
     Pass(12LL * 3600);
     EXPECT_EQ(Ask(lord, MSG_TAG::Activity_Online_GetDinnerReward), "");
-    EXPECT_NE(Ask(lord, MSG_TAG::Activity_Online_GetDinnerReward), "") << "the others were that day's";
+    EXPECT_NE(Ask(lord, MSG_TAG::Activity_Online_GetDinnerReward), "")
+        << "there is one meal after midnight, since the others belonged to the last day";
 }
 
 TEST_F(Promises, OfTheTaskToTrainAHeroAreKeptHoweverHeIsTrained) {
@@ -137,10 +139,11 @@ TEST_F(Promises, OfTheTaskToTrainAHeroAreKeptHoweverHeIsTrained) {
         }
         return lord.Must("task").Int("completeTmplId") == task;
     };
-    EXPECT_FALSE(isDone({MSG_TAG::Hero_Train})) << "the day's free speed-up waits for him";
+    EXPECT_FALSE(isDone({MSG_TAG::Hero_Train})) << "the task waits while the day's free speed-up is unused";
     EXPECT_TRUE(isDone({MSG_TAG::Hero_Train, MSG_TAG::Hero_TrainComplete}));
     EXPECT_TRUE(isDone({MSG_TAG::Hero_Train, MSG_TAG::Hero_TrainCrash}));
-    EXPECT_TRUE(isDone({MSG_TAG::Hero_Train})) << "he has had it";
+    EXPECT_TRUE(isDone({MSG_TAG::Hero_Train}))
+        << "without a free speed-up the training itself completes the task";
 }
 
 TEST_F(Promises, HoldAlsoForWhoIsAheadOfHisTasks) {
@@ -156,7 +159,7 @@ TEST_F(Promises, HoldAlsoForWhoIsAheadOfHisTasks) {
     const int64_t line = lord.Must("task").id();
     EXPECT_EQ(Ask(lord, MSG_TAG::Task_Complete, line), "");
     EXPECT_EQ(lord.Must("task").Int("tmplId"), toTrain);
-    EXPECT_EQ(lord.Must("task").Int("value"), 40) << "are in training";
+    EXPECT_EQ(lord.Must("task").Int("value"), 40) << "soldiers in training count for the task";
     Pass(60);
     ASSERT_EQ(Ask(lord, MSG_TAG::Soldier_Build, archers, 60), "");
     EXPECT_EQ(lord.Must("task").Int("completeTmplId"), toTrain);
@@ -219,8 +222,10 @@ TEST_F(Promises, OnlyWhoHasTakenACityIsToldSoWhenTheWarsLessonsEnd) {
         EXPECT_EQ(Ask(lord, MSG_TAG::War_Guide_OverWarGuide, 1), "");
         EXPECT_EQ(lord.One("task", {{"completeTmplId", takeIt}}) != nullptr, hasTakenIt);
         EXPECT_EQ(lord.One("task", {{"tmplId", next}}) != nullptr, !hasTakenIt);
-        EXPECT_EQ(lord.Must("player").Int("coin") > coin, !hasTakenIt) << "what he needs for the next ones";
-        EXPECT_EQ(lord.Must("plot").Int("worldPlotId"), hasTakenIt ? siege : 0) << "nor does he hear of it";
+        EXPECT_EQ(lord.Must("player").Int("coin") > coin, !hasTakenIt)
+            << "players who skip the task get coins for the next ones";
+        EXPECT_EQ(lord.Must("plot").Int("worldPlotId"), hasTakenIt ? siege : 0)
+            << "only players who have taken a city hear the story about it";
     }
 }
 
@@ -242,16 +247,16 @@ TEST_F(Promises, FromTheSecondDayOnTheLandsAndTheCityCallHimInTurns) {
         OneOrNew(lord, "homebuilding", {{"tmplId", heroHall}}).Set("level", 1);
     });
     const Row& outpost = lord.Must("task", {{"completeTmplId", 50400}});
-    EXPECT_LT(outpost.id(), works) << "the lands come first";
+    EXPECT_LT(outpost.id(), works) << "the task in the lands comes before the city's";
     EXPECT_EQ(Ask(lord, MSG_TAG::Task_Complete, outpost.id()), "");
-    EXPECT_GT(latest()->id(), works) << "then it's the city's turn";
+    EXPECT_GT(latest()->id(), works) << "the city's task comes after the one in the lands";
     EXPECT_EQ(latest()->Int("tmplId"), 50401);
     EXPECT_EQ(Ask(lord, MSG_TAG::Task_Complete, works), "");
     EXPECT_EQ(latest()->Int("tmplId"), 50502);
     const int64_t shown = lord.All("task")[static_cast<size_t>(before)]->Int("tmplId");
     Pass(2 * night);
     EXPECT_EQ(latest()->Int("tmplId"), shown)
-        << "whom the next guards are too strong for builds the next day";
+        << "a player for whom the next guards are too strong gets a task in the city";
 }
 
 // This world began when the tasks were in another order.
@@ -262,7 +267,8 @@ TEST_F(Promises, WhoseTaskHasMovedMissesNothingThatLiesBeforeIt) {
     lord.Must("task", {{"tmplId", kings}}).Set("tmplId", thirdMarket);
     Server::Arrive(lord);
     EXPECT_TRUE(lord.One("task", {{"tmplId", greatHall}}));
-    EXPECT_TRUE(lord.Must("openfunc", {{"index", 0}}).Int("value0") & souls) << "once they opened later";
+    EXPECT_TRUE(lord.Must("openfunc", {{"index", 0}}).Int("value0") & souls)
+        << "a function that an older world opened later is open";
 }
 
 TEST_F(Promises, OfTheFirstPurchaseIsAHeroWhomANewcomerDoesntFindFirst) {
@@ -282,7 +288,7 @@ TEST_F(Promises, OfTheFirstPurchaseIsAHeroWhomANewcomerDoesntFindFirst) {
     }
     int found = 0;
     for (int later = 0; later < 20; ++later) found += findsSurely() == cassan;
-    EXPECT_GT(found, 0) << "also for whoever never buys anything";
+    EXPECT_GT(found, 0) << "players who never buy anything find this hero, too";
 }
 
 TEST_F(Promises, OfTheWarsExchangeAndOfALoanAreKept) {
@@ -326,7 +332,7 @@ TEST_F(Promises, OfTheWarsExchangeAndOfALoanAreKept) {
     Pass(25 * 3600);
     EXPECT_FALSE(lord.One("playerborrow"));
     const int64_t usual = wealth(idle) - others;
-    EXPECT_EQ(wealth(lord) - lenders, usual + interest) << "what his store holds, and beside it the loan";
+    EXPECT_EQ(wealth(lord) - lenders, usual + interest) << "the repaid loan is added to what the store holds";
     EXPECT_EQ(wealth(neighbour) - borrowers, usual - interest);
 
     lend();
@@ -341,7 +347,7 @@ TEST_F(Promises, OfTheWarsExchangeAndOfALoanAreKept) {
     int minutes = 0;
     for (; !calls() && minutes < 60; ++minutes) Pass(60);
     EXPECT_TRUE(minutes > 10 && minutes < 60) << minutes;
-    EXPECT_GT(wealth(neighbour), fetched) << "his market calls him when there is something to fetch";
+    EXPECT_GT(wealth(neighbour), fetched) << "the market calls the player when there is something to fetch";
 }
 
 // The client counts down to midnight in a fixed time zone, wherever the server is.
@@ -363,7 +369,8 @@ TEST_F(Promises, OfTheNextWishIsKeptToTheSecond) {
     Pass(1);
     EXPECT_EQ(lord.Must("wartreasure").Int("hasWish"), 0);
     Pass(untilItsMidnight);
-    EXPECT_EQ(lord.Must("Treasure").id(), next) << "he may have paid for these, and be choosing";
+    EXPECT_EQ(lord.Must("Treasure").id(), next)
+        << "the offered treasures stay, since the player may have paid for them";
 }
 
 TEST_F(Promises, OfPowerAreThoseOfAllTeams) {
@@ -392,6 +399,7 @@ TEST_F(Promises, OfHelpEndWithTheWork) {
     ASSERT_EQ(Ask(lord, MSG_TAG::Guild_Member, lord.playerId(), leave), "");
     EXPECT_TRUE(neighbour.One("guildbuildinghelpmember"));
     world->server.realm.Do(lord, [&] { building.Set("upgradeTime", 0); });  // finished early for diamonds
-    EXPECT_FALSE(neighbour.One("guildbuildinghelp")) << "nobody gives him the next level";
+    EXPECT_FALSE(neighbour.One("guildbuildinghelp"))
+        << "the request for help ends with the work, so nobody speeds up the next level";
     EXPECT_FALSE(neighbour.One("guildbuildinghelpmember"));
 }

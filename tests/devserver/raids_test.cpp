@@ -47,11 +47,12 @@ TEST_F(RaidsOfLords, AnAllyStaysUntilTheRaidIsOverAgainstWhichHeCame) {
     const dev::Row& team = ally.Must("team");
     const dev::Row& invitation = *ally.All("guildraiddefinvite").back();
     const int64_t call = invitation.id();
-    EXPECT_FALSE(invitation.Text("defPlayerTitle").empty()) << "it stands beside his name";
-    EXPECT_EQ(ally.All("notice").size(), 2) << "it runs over his screen, wherever he is";
+    EXPECT_FALSE(invitation.Text("defPlayerTitle").empty())
+        << "the invitation names the title beside the player";
+    EXPECT_EQ(ally.All("notice").size(), 2) << "the call for help runs over every screen";
     const size_t news = castle.All("guildtalk").size();
     ASSERT_EQ(Ask(ally, MSG_TAG::Raid_AssistDefend, 0, team.id(), call), "");
-    EXPECT_GT(castle.All("guildtalk").size(), news) << "his friends hear of it";
+    EXPECT_GT(castle.All("guildtalk").size(), news) << "the alliance's messages report the helper";
     Pass(250);
     EXPECT_FALSE(first.One("raidarmy"));
     EXPECT_FALSE(IsIdle(team));
@@ -89,7 +90,7 @@ TEST_F(RaidsOfLords, AlliesAndCompatriotsAreNoTargets) {
     server.realm.Do(second, [&] { dev::Offer(second, castle); });
     ASSERT_TRUE(dev::TargetOf(second, castle.playerId()));
     server.realm.Do(second, [&] { dev::AddMember(second, *dev::AllianceOf(castle), AllianceRank::Member); });
-    EXPECT_FALSE(dev::TargetOf(second, castle.playerId())) << "they have become allies";
+    EXPECT_FALSE(dev::TargetOf(second, castle.playerId())) << "a player who has become an ally is no target";
 }
 
 TEST_F(RaidsOfLords, WhoseCastleHisTeamCanTakeIsOfferedFirst) {
@@ -113,7 +114,7 @@ TEST_F(RaidsOfLords, WhoseCastleHisTeamCanTakeIsOfferedFirst) {
     EXPECT_FALSE(dev::WouldWin(first, *castles.back(), best));
 
     EXPECT_NE(renewAfter(dev::learningRaids).back()->Int("targetPlayerId"), castle.playerId())
-        << "he knows raids now, and the player is of his level";
+        << "after the first raids, castles aren't ordered by how easy they are";
 }
 
 TEST_F(RaidsOfLords, WhoRaidsADebtorComesHome) {

@@ -120,7 +120,7 @@ TEST_F(OneRealm, ARefusalTakesEverythingBack) {
     EXPECT_TRUE(news.TakeChanges().empty());
     int64_t id = other.Add("talk", {{"content", "this"}}).id();
     other.DeleteAll("talk");
-    EXPECT_GT(other.Add("talk", {}).id(), id) << "an id never comes back";
+    EXPECT_GT(other.Add("talk", {}).id(), id) << "an id is never used again";
     other.listener = nullptr;
 }
 
@@ -133,7 +133,8 @@ TEST_F(OneRealm, ARowHoldsOnlyWhatItsSchemaSays) {
     EXPECT_THROW(player.Set("name", 7), std::logic_error);
     EXPECT_THROW(player.Add("name", 7), std::logic_error);
     EXPECT_THROW(lord.Add("item", {{"stack", "3"}}), std::logic_error);
-    EXPECT_THROW(lord.One("player", {{"name", 7}}), std::logic_error) << "nobody would ever be found";
+    EXPECT_THROW(lord.One("player", {{"name", 7}}), std::logic_error)
+        << "a search for a value of the wrong type is an error, since it would find nothing";
     EXPECT_EQ(player.Int("gold"), 100);
     EXPECT_FALSE(lord.One("item"));
 }
@@ -153,7 +154,7 @@ TEST_F(OneRealm, WhatWasDoneNeverComesBack) {
         clock.Advance(60);
         realm.Advance();
         once = base::Format("%d:%d %d:%d ", lord.playerId(), start + 10, lord.playerId(), start + 20);
-        EXPECT_EQ(happened, once) << "and the rest goes on";
+        EXPECT_EQ(happened, once) << "an event happens once, and later events still happen";
         EXPECT_EQ(base::ErrorCount(), errors + 1);
         EXPECT_EQ(lord.Must("herotrain", {{"heroId", int64_t{Fails}}}).Int("endTime"), start + 10);
         auto refused = [&] {
@@ -172,7 +173,7 @@ TEST_F(OneRealm, WhatWasDoneNeverComesBack) {
     realm.Advance();
     const int64_t lord = realm.Lords()[0]->playerId();
     EXPECT_EQ(happened, base::Format("%d:%d %d:%d ", lord, start + 60, lord, start + 200))
-        << "a newer server may know better";
+        << "failed events are repeated, since a newer server may handle them";
     happened.clear();
     clock.Advance(7200);
     realm.Advance();
@@ -215,7 +216,7 @@ TEST_F(OneRealm, OpensWithRowsThatNeedRepair) {
         lord.Add("item", {{"tmplId", 196}});
         keeper.Save();
     }
-    EXPECT_EQ(base::ErrorCount(), errors + 1) << "it says what it couldn't keep";
+    EXPECT_EQ(base::ErrorCount(), errors + 1) << "rows that can't be kept are reported";
     sqlite3* rows = nullptr;
     ASSERT_EQ(sqlite3_open(file.c_str(), &rows), SQLITE_OK);
     const char* harm =

@@ -94,7 +94,7 @@ TEST_F(ChangedRequests, AreRefusedOrDoWhatTheySay) {
         ASSERT_EQ(Ask(lord, MSG_TAG::Guild_Create, 0, "Fuzzers", "FUZ", "x", 1, 1, 1), "");
         const std::vector<Row*> teams = lord.All("team");
         ASSERT_EQ(Ask(lord, MSG_TAG::War_ServantFight, 2, teams.at(0)->id(), teams.at(1)->id()), "")
-            << "he is king";
+            << "the lord becomes king";
         kindsHere = KindsOf(lord);
         constexpr size_t each = 5;
         for (size_t i = 0; i < each * tags.size() && mistakes.empty(); ++i) {

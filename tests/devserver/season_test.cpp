@@ -39,7 +39,7 @@ TEST_F(Seasons, TakeInWhoComesWhileTheyAreYoung) {
     dev::Lord &first = Arrive("first"), &second = Arrive("second");
     EXPECT_EQ(Of(first, "warCampaignId"), Of(second, "warCampaignId"));
     EXPECT_NE(Of(first, "countryId"), Of(second, "countryId"))
-        << "who doesn't mind goes where the fewest are";
+        << "a player without a preference gets the country with the fewest players";
     EXPECT_EQ(&first.Must("warcity", {{"cityId", 101}}), &second.Must("warcity", {{"cityId", 101}}));
     EXPECT_EQ(first.Must("warcountry", {{"countryId", 1}}).Int("level"), 3);
     Pass(day + 1);
@@ -68,7 +68,8 @@ TEST_F(Seasons, PutComradesIntoOneCountryHoweverFullItIs) {
     EXPECT_GT(country, 0);
     EXPECT_EQ(Of(friendly, "countryId"), country);
     for (int i = 20; i < 24; ++i)
-        EXPECT_EQ(Of(*played[i], "countryId"), country) << "an ally whom nobody plays";
+        EXPECT_EQ(Of(*played[i], "countryId"), country)
+            << "allies that the server plays come to the same country";
     founder.Must("camCountryInfo", {{"countryId", country}}).Add("amount", 100);
     Pass(7 * day);  // the season admits no strangers any more
     EXPECT_EQ(Of(late, "warCampaignId"), Of(founder, "warCampaignId"));
@@ -130,8 +131,8 @@ TEST_F(Seasons, BeginWithGarrisonsForThoseWhoCome) {
     EXPECT_GT(level(), 10);
     Pass(2 * day);
     ASSERT_EQ(Of(lord, "warLevel"), 2);
-    EXPECT_GT(level(), 5) << "he has left the beginners behind";
-    EXPECT_LT(level(), 10) << "and finds a city to take";
+    EXPECT_GT(level(), 5) << "garrisons of the second war level are stronger than those for beginners";
+    EXPECT_LT(level(), 10) << "the player can still take a city";
     Pass(13 * day);
     EXPECT_GT(level(), 20);
 }
@@ -230,7 +231,7 @@ TEST_F(Seasons, BlessTwoCitiesOfEachCountry) {
         return NextStartOfEvent(WAR_ACTIVITY_TYPE::TypeDef_Holy);
     };
     Pass(next() - winner.Now());
-    ASSERT_EQ(winner.All("holycity").size(), 6u) << "two in each country";
+    ASSERT_EQ(winner.All("holycity").size(), 6u) << "two cities in each country are blessed";
     const int64_t blessed = winner.One("holycity")->Int("cityId");
     const auto fights = [&](dev::Lord& lord, const char* deed, int64_t city) {
         server.realm.Do(lord, [&] { dev::Did(lord, deed, 1, city); });
@@ -268,7 +269,7 @@ TEST_F(Seasons, AreDecidedAtTheirTarget) {
     const auto letters = [&](int64_t country) {
         return lords[country]->All("mail", {{"name", "守住目标城市"}}).size();
     };
-    EXPECT_FALSE(mayAttack(target, 2)) << "it is protected for a week";
+    EXPECT_FALSE(mayAttack(target, 2)) << "the season's target is protected for a week";
     Pass(7 * day);
     EXPECT_TRUE(mayAttack(target, 2));
     take(target, 2);
@@ -281,13 +282,13 @@ TEST_F(Seasons, AreDecidedAtTheirTarget) {
     EXPECT_EQ(letters(2), 0u);
     EXPECT_EQ(letters(3), 1u);
 
-    EXPECT_FALSE(mayAttack(1, 3)) << "other large cities protect a capital";
+    EXPECT_FALSE(mayAttack(1, 3)) << "a country's other large cities protect its capital";
     for (int64_t castle : {101, 102, 103}) take(castle, 3);
     EXPECT_TRUE(mayAttack(1, 3));
     take(1, 3);
     EXPECT_EQ(Of(*lords[1], "countryId"), 0);
     EXPECT_EQ(Of(*lords[1], "warResult") % 256, fallen);
-    EXPECT_EQ(city(104).Int("countryId"), 0) << "its villages are nobody's";
+    EXPECT_EQ(city(104).Int("countryId"), 0) << "the villages of a fallen country belong to nobody";
     EXPECT_EQ(Of(*lords[2], "countryId"), 2);
     EXPECT_EQ(season.Must("camCountryInfo", {{"countryId", 1}}).Int("isDead"), 1);
 }
@@ -304,7 +305,7 @@ TEST_F(Seasons, TellOfOthersArmiesWhoHasTheMapOpen) {
     client.Watch("map", 1);
     EXPECT_EQ(changes(), 1);
     army.Set("pathKey", 0);
-    EXPECT_EQ(changes(), 1) << "it is gone for him";
+    EXPECT_EQ(changes(), 1) << "the client hears once that the army has left the road";
     army.Set("cityId", 3);
     EXPECT_EQ(changes(), 0);
     lord.listener = nullptr;

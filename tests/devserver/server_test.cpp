@@ -47,7 +47,7 @@ TEST(DevServer, AnswersEveryClientWhateverOneOfThemSends) {
     EXPECT_EQ(calm.Heard(MSG_TAG::Mgr_Timer), 1);
     EXPECT_LT(busy.Heard(MSG_TAG::Mgr_Timer), flood / 10);
     for (int i = 0; i < 100; ++i) frame();
-    EXPECT_EQ(busy.Heard(MSG_TAG::Mgr_Timer), flood) << "each is answered in the end";
+    EXPECT_EQ(busy.Heard(MSG_TAG::Mgr_Timer), flood) << "every message is answered in the end";
 }
 
 TEST(DevServer, ManyWhoConnectAndSayNothingAreClosed) {
@@ -66,7 +66,8 @@ TEST(DevServer, ManyWhoConnectAndSayNothingAreClosed) {
         return recv(socket, &byte, 1, MSG_DONTWAIT) == 0;
     };
     EXPECT_TRUE(Until([&] { return isClosed(silent.front()); }));
-    EXPECT_FALSE(isClosed(silent.back())) << "he may still log in";
+    EXPECT_FALSE(isClosed(silent.back()))
+        << "the newest connection stays open, since its player may still log in";
     for (int socket : silent) close(socket);
 }
 

@@ -101,7 +101,8 @@ TEST_F(Sieges, AStrongArmyTakesACityAndPaysForIt) {
     dev::ShowSeason(elsewhere, dev::OpenSeason(server.realm, 2));
     const int64_t before = Soldiers(strong);
     ASSERT_EQ(City(strong, village).Int("countryId"), 0);
-    EXPECT_EQ(City(strong, 1).Int("teamAmt"), std::ssize(strong.All("team"))) << "from his first moment on";
+    EXPECT_EQ(City(strong, 1).Int("teamAmt"), std::ssize(strong.All("team")))
+        << "the capital counts a player's teams from the start";
     ASSERT_EQ(March(strong, village), "");
     EXPECT_EQ(Team(strong).Int("status"), 258);
     ASSERT_TRUE(Until([&] { return City(other, village).Int("attackCountry") == 1; }));
@@ -109,7 +110,7 @@ TEST_F(Sieges, AStrongArmyTakesACityAndPaysForIt) {
     ASSERT_TRUE(Until([&] { return City(other, village).Int("countryId") == 1; }));
     EXPECT_EQ(Army(strong).Int("isInQueue"), 0);
     EXPECT_NE(Ask(strong, MSG_TAG::War_ReqInBattleList, strong.playerId(), village, Army(strong).id()), "")
-        << "too late";
+        << "nobody can join the queue after the city has fallen";
     EXPECT_EQ(City(other, village).Int("attackCountry") + City(other, village).Int("status"), 0);
     EXPECT_LT(Soldiers(strong), before);
     EXPECT_GT(strong.Must("warjoiner").Int("devote"), 0);
@@ -118,7 +119,7 @@ TEST_F(Sieges, AStrongArmyTakesACityAndPaysForIt) {
     EXPECT_EQ(City(other, village).Int("teamAmt"), 1);
     EXPECT_FALSE(strong.One("warbattleteam") || strong.One("warcitybattle") || strong.One("warcityfight"));
     EXPECT_TRUE(other.One("notice"));
-    EXPECT_FALSE(elsewhere.One("notice")) << "it's another war";
+    EXPECT_FALSE(elsewhere.One("notice")) << "players of another war get no notice";
 
     // One mail sums up all of the lord's fights there, with the losses and the result of each fight.
     EXPECT_FALSE(strong.One("tempmail", {{"exTag", Summary(strong).Text("exTag")}}));
@@ -136,7 +137,7 @@ TEST_F(Sieges, AStrongArmyTakesACityAndPaysForIt) {
     EXPECT_TRUE(last.own && last.enemy);
 
     ASSERT_TRUE(Until([&] { return !strong.One("battledevote"); }, 86400))
-        << "at midnight the battle itself is forgotten";
+        << "the records of the battle are deleted at midnight";
     EXPECT_FALSE(strong.One("wartempdrop") || strong.One("warcitybattlejoiner") ||
                  strong.One("battledevoterank"));
 }
@@ -146,7 +147,8 @@ TEST_F(Sieges, AnAllianceTakesWhatItDeclaredWarOn) {
     ASSERT_EQ(Ask(lord, MSG_TAG::War_DeclareWar, village), "您没有加入联盟");
     server.realm.Do(lord,
                     [&] { dev::AddMember(lord, lord.Add("guild", {{"name", "晨星"}, {"level", 3}}), 0); });
-    EXPECT_EQ(Ask(lord, MSG_TAG::War_DeclareWar, 201), "条件不足") << "a large one, before it has any";
+    EXPECT_EQ(Ask(lord, MSG_TAG::War_DeclareWar, 201), "条件不足")
+        << "the first city of an alliance can't be a large one";
     const auto newsOf = [&](const std::string& text) {
         const auto news = lord.All("guildtalk");
         return std::ranges::count_if(news, [&](const dev::Row* each) {
@@ -169,12 +171,12 @@ TEST_F(Sieges, AnAllianceTakesWhatItDeclaredWarOn) {
         const int64_t promised = War().GetWarMapTmpl(village).Sub("ore").Int("coin");
         EXPECT_GT(promised, 0);
         EXPECT_EQ(lord.Must("player").Int("coin"), coin + promised + dev::Country(lord).Int("coin"))
-            << "the city's hour, and a share of his country's";
+            << "the player gets the city's hourly yield and a share of the country's";
         EXPECT_EQ(lord.Must("warincome").Int("coin"), promised + dev::Country(lord).Int("coin"))
-            << "as his screens tell";
+            << "the record of the income shows the same amount";
     }
     ASSERT_TRUE(Until([&] { return lord.Must("dsplayercity").Int("cityWork") == 1; }, 86400))
-        << "the first post is his at midnight";
+        << "at midnight the player gets the city's first post";
     EXPECT_GE(lord.Must("player").Int("coin"), coin + 500);
 
     dev::Lord& enemy = Arrive("enemy", 2, 900);  // has no alliance
@@ -186,9 +188,10 @@ TEST_F(Sieges, AnAllianceTakesWhatItDeclaredWarOn) {
         dev::JoinBattle(enemy, Army(enemy));
     });
     ASSERT_TRUE(Until([&] { return City(lord, village).Int("countryId") == 2; }));
-    EXPECT_EQ(lord.Must("warmap", {{"cityId", village}}).Int("guildId"), 0) << "it went with its country";
+    EXPECT_EQ(lord.Must("warmap", {{"cityId", village}}).Int("guildId"), 0)
+        << "the alliance loses the city when another country takes it";
     EXPECT_FALSE(lord.One("dsplayercity"));
-    EXPECT_FALSE(lord.One("wardeclare")) << "it is their own country's now";
+    EXPECT_FALSE(lord.One("wardeclare")) << "the declaration of war ends when the city is taken";
     EXPECT_EQ(newsOf("失去了"), 1);
 }
 
@@ -214,7 +217,7 @@ TEST_F(Sieges, WhoHoldsALargeCityIsPaidForHisPlace) {
     EXPECT_EQ(
         lord.Must("mailitem", {{"mailId", report}, {"param", int64_t{CURRENCY_TYPE::Silver}}}).Int("value"),
         earned)
-        << "his report tells all of it";
+        << "the report lists the whole income";
 }
 
 TEST_F(Sieges, WhoComesFromTheFallenGateFindsAFightToWatch) {
@@ -235,9 +238,9 @@ TEST_F(Sieges, AShadowCostsAndDefendsInItsPlace) {
     const auto cast = [&](int64_t city) {
         return Ask(lord, MSG_TAG::War_CityShadowCreate, lord.playerId(), city, 1, Team(lord).id());
     };
-    EXPECT_NE(cast(village), "") << "he doesn't stand there";
+    EXPECT_NE(cast(village), "") << "a shadow needs a team in the city";
     ASSERT_EQ(cast(1), "");
-    EXPECT_NE(cast(1), "") << "one of each team";
+    EXPECT_NE(cast(1), "") << "each team leaves one shadow";
     EXPECT_EQ(lord.Must("player").Int("silver"), 0);
     EXPECT_GT(lord.Must("warjoiner").Int("devote"), 0);
     EXPECT_EQ(lord.All("dsArmyteamsoldier").size(),
@@ -292,7 +295,8 @@ TEST_F(Sieges, PostedTeamsFightAsTheTeamsThemselves) {
                 list.emplace(skill.value.AsTable().Int("template"), skill.value.AsTable().Int("level"));
             return list;
         };
-        EXPECT_EQ(skills(told.Sub("heroInfo")), skills(team.Sub("heroInfo"))) << "everybody sees what he can";
+        EXPECT_EQ(skills(told.Sub("heroInfo")), skills(team.Sub("heroInfo")))
+            << "other players see all skills of the team";
         EXPECT_EQ(skills(told.Sub("soldiers").Sub(1).Sub("info")),
                   skills(team.Sub("soldiers").Sub(1).Sub("info")));
     }
@@ -332,13 +336,13 @@ TEST_F(Sieges, GoOnAfterTheServerWasKilled) {
             return City(same, village).Int("countryId") == 1 && Army(same).Int("status") == 0;
         });
     };
-    EXPECT_TRUE(goesOn()) << "on the march";
+    EXPECT_TRUE(goesOn()) << "the march must go on after the server was killed";
     ASSERT_TRUE(Until([&] { return City(lord, village).Int("attackCountry") == 1; }));
-    EXPECT_TRUE(goesOn()) << "before the city";
+    EXPECT_TRUE(goesOn()) << "the siege must go on after the server was killed";
     EXPECT_TRUE(goesOn(R"(UPDATE row SET fields = json_set(fields, '$.level', 83) WHERE tag LIKE '%soldier';
                           UPDATE row SET fields = json_set(fields, '$."/past"', json('["turnTime"]'), '$.turnTime', 1700020800)
                               WHERE tag IN ('warcitybattle', 'warcitygatebattle'))"))
-        << "as an earlier version left it: soldiers beyond the last level, and a turn that had failed";
+        << "rows of an earlier version must work: soldiers beyond the last level, and a turn that had failed";
     forget();
 }
 
@@ -351,7 +355,7 @@ TEST_F(Sieges, EndWhereNobodyCanFight) {
     ASSERT_TRUE(Until([&] { return City(lord, village).Int("status") == 0; }, 600));
     EXPECT_GT(base::ErrorCount(), errors);
     EXPECT_EQ(City(lord, village).Int("countryId"), 0);
-    EXPECT_EQ(Army(lord).Int("status"), 0) << "his team is free again";
+    EXPECT_EQ(Army(lord).Int("status"), 0) << "the team is free after the battle";
 }
 
 TEST_F(Sieges, ADefeatEndsTheBattleAndTheTeamLivesAgain) {
@@ -359,7 +363,7 @@ TEST_F(Sieges, ADefeatEndsTheBattleAndTheTeamLivesAgain) {
     ASSERT_EQ(March(weak, village), "");
     ASSERT_TRUE(Until([&] { return Army(weak).Int("deadTime") > 0; }));
     EXPECT_EQ(Army(weak).Int("cityId"), 1);
-    EXPECT_EQ(City(weak, village).Int("teamAmt"), 0) << "nobody stands there any more";
+    EXPECT_EQ(City(weak, village).Int("teamAmt"), 0) << "the beaten team has left the city";
     EXPECT_TRUE(Until([&] { return City(weak, village).Int("attackCountry") == 0; }, 30));
     EXPECT_EQ(City(weak, village).Int("countryId"), 0);
     EXPECT_NE(March(weak, village), "");
@@ -408,7 +412,8 @@ TEST_F(Sieges, ACitysLordsDefendIt) {
     EXPECT_EQ(Army(owner).Int("status"), -1);
     const dev::Row &shown = owner.Must("warbattleteam", {{"armyPlayerId", owner.playerId()}}),
                    &soldiers = owner.Must("warbattleteamsoldier", {{"teamId", shown.id()}});
-    EXPECT_EQ(soldiers.Int("level") * 10 + soldiers.Int("star"), 72) << "as in his own team";
+    EXPECT_EQ(soldiers.Int("level") * 10 + soldiers.Int("star"), 72)
+        << "soldiers in a battle have the level and the stars of their own team";
     ASSERT_TRUE(Until([&] { return owner.Must("dsplayerinfo").Int("underAttack") == 0; }));
     EXPECT_EQ(City(owner, village).Int("countryId"), 1);
     EXPECT_GT(Army(enemy).Int("deadTime"), 0);
@@ -435,17 +440,17 @@ TEST_F(Sieges, WhoWasEmptyWhenItBeganJoinsTheDefenceOnceHeIsFilledUp) {
     constexpr int64_t gold = 100;
     owner.Must("player").Set("gold", gold);
     EXPECT_NE(Ask(owner, MSG_TAG::War_TransArmy, owner.playerId(), capital, 2, second, second), "")
-        << "it would fight twice";
+        << "a team that is named twice is refused";
     ASSERT_EQ(teleport(), "");
     EXPECT_EQ(Army(owner).Int("status"), -1);
     EXPECT_EQ(other.Int("status"), -1);
     EXPECT_EQ(gold - owner.Must("player").Int("gold"), 2 * LogicGlobalDef.Int("War_TransTeamGold"))
-        << "each team that is named has its price";
+        << "each team has its price";
     EXPECT_EQ(City(owner, 101).Int("teamAmt"), 0);
     dev::Row& info = owner.Must("dsplayerinfo");
     EXPECT_EQ(info.Int("underAttack"), 1);
     server.realm.Do(owner, [&] { dev::LeaveWar(owner); });
-    EXPECT_EQ(info.Int("underAttack"), 0) << "of a war that he has left";
+    EXPECT_EQ(info.Int("underAttack"), 0) << "the alarm ends when the player leaves the war";
 }
 
 TEST_F(Sieges, AShadowGoesOnWithWhomItHasLeft) {
@@ -475,7 +480,8 @@ TEST_F(Sieges, AShadowGoesOnWithWhomItHasLeft) {
     ASSERT_TRUE(Until([&] { return City(owner, village).Int("attackCountry") == 0; }));
     const int64_t dead = sum("dsArmyteamsoldier", "deadAmt");
     EXPECT_GT(dead, 0);
-    EXPECT_EQ(sum("dsArmyteamsoldier", "amount"), whole) << "the card compares both";
+    EXPECT_EQ(sum("dsArmyteamsoldier", "amount"), whole)
+        << "the losses are included, since the card compares both numbers";
     ASSERT_TRUE(Until([&] { return Army(enemy).Int("deadTime") == 0; }));
     for (dev::Row* slot : enemy.All("teamsoldier")) slot->Set("amount", 30);
     attack();
@@ -500,9 +506,9 @@ TEST_F(Sieges, ABarrierFallsForTheWholeCountryButTheCapitalsForWhoBeatIt) {
     for (dev::Row* stack : stranger.All("teamsoldier")) stack->Set("amount", 0);
     EXPECT_NE(Ask(stranger, MSG_TAG::War_PathBreakClear, stranger.playerId(), Team(stranger).id(), capitals),
               "")
-        << "nobody is in the team";
+        << "a team without soldiers can't clear the road";
     clear(capitals);
-    EXPECT_FALSE(comrade.One("warpathbreak")) << "it is everybody's first";
+    EXPECT_FALSE(comrade.One("warpathbreak")) << "every player must clear the roads of the capital first";
     {
         ReadsFrom his(lord);
         const BattleReport report(lord.All("mail").back()->id());
@@ -521,7 +527,7 @@ TEST_F(Sieges, ASeatIsWonFromTheGarrisonAndEnds) {
     dev::Lord& lord = Arrive("lord", 1, 3000);
     TqrNetMsg request(MSG_TAG::War_CastellanFight);
     request.Write(lord.playerId()).Write(1);
-    EXPECT_NE(server.Ask(lord, request), "") << "without a fief there";
+    EXPECT_NE(server.Ask(lord, request), "") << "a castellan needs a fief in the city";
     dev::OpenFief(lord, 1);
     SecondTeam(lord, 3000);  // two of three fights must be won
     constexpr int64_t marches = 258;
@@ -530,10 +536,10 @@ TEST_F(Sieges, ASeatIsWonFromTheGarrisonAndEnds) {
     TqrNetMsg again(MSG_TAG::War_CastellanFight);
     ASSERT_EQ(server.Ask(lord, again.Write(lord.playerId()).Write(1)), "");
     ASSERT_TRUE(Until([&] { return lord.Must("warjoiner").Int("castellanCityId") == 1; }, 60));
-    EXPECT_EQ(Soldiers(lord), soldiers) << "doubles fought";
+    EXPECT_EQ(Soldiers(lord), soldiers) << "a challenge costs no soldiers";
     const int64_t honor = lord.Must("player").Int("honor");
     EXPECT_TRUE(Until([&] { return lord.Must("player").Int("honor") > honor; }, 1800))
-        << "a castellan's income";
+        << "a castellan has an income";
     EXPECT_EQ(City(lord, 1).Text("castellanName"), lord.Must("player").Text("name"));
     ASSERT_TRUE(Until([&] { return lord.Must("warjoiner").Int("castellanCityId") == 0; }, 36100));
     EXPECT_FALSE(lord.One("warcastellan") || lord.One("warcastellanteam"));

@@ -68,7 +68,8 @@ TEST_F(Troubles, AWorldHasOneServer) {
         return "";
     };
     EXPECT_NE(refusal([&] { Server(0, file); }).find("./play --join"), std::string::npos);
-    EXPECT_NE(refusal([&] { BeginAfresh(file, earlier); }), "") << "nor does a new world replace it";
+    EXPECT_NE(refusal([&] { BeginAfresh(file, earlier); }), "")
+        << "a world that has a server can't be replaced";
 }
 
 TEST_F(Troubles, WhoWasThereWhenTheServerWasKilledIsAway) {
@@ -100,7 +101,7 @@ TEST_F(Troubles, ANewWorldReplacesTheFormerOneAtOnceOrNotAtAll) {
 
     for (const bool wasThere : {false, true, false}) {  // whether the player logs in to the new world
         BeginAfresh(file, earlier);
-        EXPECT_EQ(lords(earlier), 1U) << "a world without players replaces none";
+        EXPECT_EQ(lords(earlier), 1U) << "a new world without players doesn't replace an earlier one";
         Server server(0, file);
         EXPECT_TRUE(server.realm.Lords().empty());
         if (!wasThere) continue;
@@ -111,7 +112,7 @@ TEST_F(Troubles, ANewWorldReplacesTheFormerOneAtOnceOrNotAtAll) {
     Lord& payer = server.LordOf("new payer");
     Server::Arrive(payer);
     EXPECT_EQ(payer.All("yuchongzhireward", {{"nItemId", diamonds}}).size(), 1U)
-        << "what was bought comes back in each new world";
+        << "purchases are delivered again in each new world";
 }
 
 TEST_F(Troubles, WhatCannotBeReadIsPutAsideForANewWorld) {
@@ -139,8 +140,10 @@ TEST_F(Troubles, AfterSleepClientsAreAnsweredWhileTheWorldCatchesUp) {
     Speaker late(server);
     late.LogIn("lord late");
     for (int64_t before = 0; server.realm.IsCatchingUp(); ++frames) {
-        EXPECT_EQ(late.Heard(MSG_TAG::MsgTpChannelLogin), 0) << "what he began would be over at once";
-        EXPECT_EQ(server.FirstLord()->All("talk").size(), said) << "played lords rest meanwhile";
+        EXPECT_EQ(late.Heard(MSG_TAG::MsgTpChannelLogin), 0)
+            << "nobody is logged in while the world catches up";
+        EXPECT_EQ(server.FirstLord()->All("talk").size(), said)
+            << "the server's lords don't talk while the world catches up";
         device.Say(MSG_TAG::Base_TimeSync);
         Frame();
         const int64_t told = TimeToldLast(device);
@@ -152,7 +155,7 @@ TEST_F(Troubles, AfterSleepClientsAreAnsweredWhileTheWorldCatchesUp) {
     device.Say(MSG_TAG::Base_TimeSync);
     Frame();
     EXPECT_EQ(TimeToldLast(device), noon + 60 * hour);
-    EXPECT_GT(late.Heard(MSG_TAG::Error), 0) << "he reads why he waits";
+    EXPECT_GT(late.Heard(MSG_TAG::Error), 0) << "a waiting player is told the reason";
     Frame();
     EXPECT_EQ(late.Heard(MSG_TAG::MsgTpChannelLogin), 1);
     base::SetClock(&clock);
@@ -173,7 +176,7 @@ TEST_F(Troubles, NobodyIsToldWhatAFullDiskDidNotKeep) {
         clock.Advance(1);
     }
     EXPECT_EQ(device.Heard(MSG_TAG::Base_TimeSync), 0);
-    EXPECT_EQ(device.Heard(MSG_TAG::Error), 4) << "he reads why, every five seconds";
+    EXPECT_EQ(device.Heard(MSG_TAG::Error), 4) << "the player is told the reason every five seconds";
     server->keeper->Limit(1'000'000);
     Frame();
     EXPECT_EQ(device.Heard(MSG_TAG::Base_TimeSync), 20);
@@ -204,7 +207,7 @@ TEST_F(Troubles, AClockThatWasAheadStopsNothing) {
         Lord& lord = server->LordOf("lord");
         {
             ReadsFrom his(lord);
-            EXPECT_EQ(ServerDate().hour, 12) << "the hours are the clock's";
+            EXPECT_EQ(ServerDate().hour, 12) << "the server's hour follows the clock";
         }
         ASSERT_TRUE(lord.Find("trainsoldier", id));
         clock.Advance(1201);
@@ -231,7 +234,7 @@ TEST_F(Troubles, AClockThatWasBehindCarriesNothingAwayWhenItIsPutRight) {
         EXPECT_EQ(lookAt(noon - month), noon) << restarts;
         clock.Advance(hour);
         Frame();
-        EXPECT_EQ(server->realm.Now(), noon + hour) << "it goes on";
+        EXPECT_EQ(server->realm.Now(), noon + hour) << "the server's time goes on";
         EXPECT_EQ(lookAt(noon + 2 * hour), noon + 2 * hour) << restarts;
         ReadsFrom his(server->LordOf("lord"));
         EXPECT_EQ(ServerDate().hour, 14);
@@ -257,7 +260,7 @@ TEST_F(Troubles, AWorldThatBeganYearsAgoByAWrongClockDoesntLiveThroughThem) {
         const int64_t reached = server->realm.Now();
         clock.Advance(day);
         Frame();
-        EXPECT_EQ(server->realm.Now(), reached + day) << "it goes on";
+        EXPECT_EQ(server->realm.Now(), reached + day) << "the server's time goes on";
     }
 }
 
@@ -277,7 +280,9 @@ TEST_F(Troubles, LinesOfTasksGoOnInAWorldFromBeforeTheyGrew) {
     Lord& lord = now.LordOf("lord");
     Server::Arrive(lord);
     EXPECT_EQ(lord.Must("task", {{"tmplId", sixthLand}}).Int("value"), 0);
-    EXPECT_FALSE(lord.One("task", {{"tmplId", firstLand}})) << "an older server had begun anew";
-    EXPECT_EQ(lord.Must("task", {{"tmplId", waits}}).Int("completeTmplId"), waits) << "he takes that first";
+    EXPECT_FALSE(lord.One("task", {{"tmplId", firstLand}}))
+        << "the player doesn't get the first task of the line again";
+    EXPECT_EQ(lord.Must("task", {{"tmplId", waits}}).Int("completeTmplId"), waits)
+        << "the completed task waits until its reward is taken";
     EXPECT_EQ(lord.Must("task", {{"tmplId", lastOne}}).Int("value"), -1);
 }

@@ -81,7 +81,7 @@ TEST_F(WarWeeks, AreFoughtByEverybody) {
         quietDays += std::exchange(conquests, 0) == 0;
         for (int64_t country = 1; country <= 3; ++country)
             EXPECT_GT(player.All("warcity", {{"countryId", country}}).size(), 3u)
-                << country << " has nearly fallen on day " << today;
+                << "country " << country << " has nearly fallen on day " << today;
         if (today % 7 != 5) continue;
         const auto lords = LordsOf(player);
         EXPECT_GT(std::ranges::count_if(lords, [](Lord* lord) { return Devotion(Joiner(*lord)) > 0; }),

@@ -57,11 +57,12 @@ TEST_F(Week, SendsRewardsThatWereReachedButNotTaken) {
     sleep();
     EXPECT_TRUE(letters(dailyEvent).empty());
     Server::Arrive(lord);
-    ASSERT_EQ(letters(dailyEvent).size(), 1u) << "yesterday's top-up";
+    ASSERT_EQ(letters(dailyEvent).size(), 1u) << "the reward for yesterday's purchase is sent by mail";
     for (int today = 1; today < 7; ++today) sleep();
     EXPECT_FALSE(lord.One("recharge", {{"actId", newcomers}}));
     ASSERT_EQ(letters(newcomers).size(), 1u);
-    EXPECT_EQ(letters(dailyEvent).size(), 2u) << "for his second login, but for none of the days he was away";
+    EXPECT_EQ(letters(dailyEvent).size(), 2u)
+        << "one letter for the second login, and none for the days away";
     const script::Table reward = Config("activity/recharge/100000").Sub(1).Sub("dropList").Sub(1);
     const Row* gift =
         lord.One("mailitem", {{"mailId", letters(newcomers)[0]->id()}, {"param", reward.Int("param")}});
@@ -101,7 +102,7 @@ TEST_F(Week, SellsItsPackOnceAndTheLongestEventHasTwo) {
     EXPECT_EQ(bought(weekly), 1);
     clock.Advance(7 * day);
     server.realm.Advance();
-    EXPECT_EQ(bought(weekly), 0) << "a new week";
+    EXPECT_EQ(bought(weekly), 0) << "the weekly pack is on sale again in a new week";
     EXPECT_EQ(bought(ordinary), 1);
 }
 
@@ -123,7 +124,7 @@ TEST_F(Week, OfDaysAndPurchases) {
 
     EXPECT_EQ(brings([&] { DeliverProduct(lord, diamonds); }),
               2 * pack.Int("currencyValue") + pack.Int("redValue"))
-        << "the month's first is doubled";
+        << "the first purchase of a month counts twice";
     EXPECT_EQ(brings([&] { DeliverProduct(lord, diamonds); }),
               pack.Int("currencyValue") + pack.Int("redValue"));
     EXPECT_EQ(brings([&] { DeliverProduct(lord, dailyFirst); }), 90);
@@ -133,7 +134,7 @@ TEST_F(Week, OfDaysAndPurchases) {
     for (int64_t timedPack : {201, 202, 203})
         EXPECT_EQ(brings([&] { DeliverProduct(lord, timedPack); }),
                   Activities().payments.Template(timedPack).Int("currencyValue"))
-            << "what events count for it";
+            << "a timed pack brings the amount that events count";
     EXPECT_GE(lord.Must("greatvalue").Int("times"), 2 * 98);
 
     auto unclaimed = [&] { return lord.All("mail", {{"name", "月卡奖励"}}); };
@@ -155,17 +156,17 @@ TEST_F(Week, OfDaysAndPurchases) {
         EXPECT_EQ(unclaimed().size(), letters + (today == 3)) << today;
     }
     EXPECT_EQ(lord.Must("sign").Int("amount"), signedBefore + 7);
-    EXPECT_FALSE(lord.One("aimTask")) << "seven days are over";
+    EXPECT_FALSE(lord.One("aimTask")) << "the goals end after seven days";
     EXPECT_EQ(brings([&] { Ask(lord, MSG_TAG::Mail_Take, unclaimed().back()->id()); }),
               card.Int("currencyValue"));
     const Row* forgotten = lord.One("mail", {{"name", "七日目标"}});
-    ASSERT_TRUE(forgotten) << "what he had reached isn't lost";
+    ASSERT_TRUE(forgotten) << "rewards that weren't taken are sent by mail";
     EXPECT_LE(
         lord.All("mailitem",
                  {{"mailId", forgotten->id()}, {"type", DROP_TYPE::Currency}, {"param", CURRENCY_TYPE::RMB}})
             .size(),
         1u)
-        << "each goal's diamonds are added up";
+        << "the diamonds of all goals are added up";
 }
 
 TEST_F(Week, LettersWithWhatHePaidForWaitHoweverLongHeStaysAway) {
@@ -184,7 +185,7 @@ TEST_F(Week, LettersWithWhatHePaidForWaitHoweverLongHeStaysAway) {
     EXPECT_GT(lord.Must("player").Int("gold"), gold);
     dev::Send(lord, {.name = "another"});
     EXPECT_EQ(lord.All("mail", {{"name", "月卡奖励"}}).size(), letters.size() - 1)
-        << "the one that he has taken goes";
+        << "only the letter whose reward was taken is deleted";
 }
 
 TEST_F(Week, WhoBuysAChallengeAfterMidnightHasTheNextFreeOneWhenItWasToCome) {
@@ -228,7 +229,7 @@ TEST_F(Week, HeroesAreRecruitedForARank) {
     for (Lord* lord : {&first, &second, &idle}) Server::Arrive(*lord);
     for (Lord* lord : {&first, &second}) Give(*lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 100000}});
     EXPECT_EQ(Ask(first, MSG_TAG::Home_Tavern, TavernMgr::PremiumDraw, 1), "");
-    EXPECT_EQ(first.Must("dslimitedheroplayer").Int("times"), 0) << "it hasn't begun";
+    EXPECT_EQ(first.Must("dslimitedheroplayer").Int("times"), 0) << "a draw before the event doesn't count";
     pass(run.Int("fromTime"));
     EXPECT_EQ(Ask(first, MSG_TAG::DsLimitedHero_Take, 1), "未达到领取条件");
     for (int i = 0; i < 3; ++i) EXPECT_EQ(Ask(first, MSG_TAG::Home_Tavern, TavernMgr::PremiumDraw, 10), "");
@@ -249,7 +250,7 @@ TEST_F(Week, HeroesAreRecruitedForARank) {
     first.Must("dslimitedheroplayer").Set("bitreward", 0);  // as if none had been taken
     pass(run.Int("showTime"));
     EXPECT_FALSE(first.One("dslimitedhero"));
-    EXPECT_EQ(letters(first).size(), 2u) << "what he had reached before the end";
+    EXPECT_EQ(letters(first).size(), 2u) << "rewards that were reached before the end are sent by mail";
 }
 
 TEST_F(Week, AGiftCodeServesAsOftenAsItsPackSays) {
@@ -276,7 +277,7 @@ TEST_F(Week, AnOrderIsDeliveredOnceWhateverHappensToTheServer) {
         Lord& lord = server.LordOf("lord of the store");
         buyer = lord.playerId();
         gold = lord.Must("player").Int("gold");
-        EXPECT_EQ(MakeOrder(server.realm, buyer, pack, 1), "") << "not at that price";
+        EXPECT_EQ(MakeOrder(server.realm, buyer, pack, 1), "") << "an order with a wrong price is refused";
         order = MakeOrder(server.realm, buyer, pack, price);
         EXPECT_EQ(Ask(lord, MSG_TAG::Activity_TempPay, pack, price), "");
         EXPECT_EQ(Ask(lord, MSG_TAG::Activity_TempPayComplete, lord.Must("temppay").id()), "尚未充值");

@@ -91,19 +91,19 @@ TEST_F(Conversion, ASheetIsWrittenWholeAndByKey) {
     const std::string rules = R"({"xlsConvertPath": [{"xlsPath": ")" + folder +
                               R"(/items.xlsx", "xlsOutPath": ")" + folder +
                               R"(/out"}], "divideRule": {"item": {"outpath": ""}}})";
-    EXPECT_THROW(Convert(rules), script::Error) << "a formula has failed";
+    EXPECT_THROW(Convert(rules), script::Error) << "a formula with an error stops the conversion";
     EXPECT_EQ(Json(RunDataFile(folder + "/out/item.lua")), R"([{"id":4,"price":"#REF!"}])");
     WriteWorkbook("items.xlsx", "item", "", "<row><c t='str'><v>ID</v></c></row><row><c><v>4</v></c></row>");
     EXPECT_THROW(
         Convert(R"({"xlsConvertPath": [{"xlsPath": ")" + folder + R"(/items.xlsx", "xlsOutPath": ")" +
                 folder + R"(/out"}], "divideRule": {"item": {"outpath": "item/", "divideby": "id"}}})"),
         script::Error);
-    EXPECT_NE(Exported("item/7.lua"), "null") << "a wrong heading took every item away";
+    EXPECT_NE(Exported("item/7.lua"), "null") << "a wrong heading deletes no item";
     WriteWorkbook("items.xlsx", "item", "", "<row><c t='str'><v>id</v></c></row><row><c><v>4</v></c></row>");
     std::filesystem::remove(TheEditor().m_sExportPath + "res/config/item.lua");
     std::filesystem::create_directories(TheEditor().m_sExportPath + "res/config/item.lua/in the way");
     EXPECT_THROW(Convert(both), script::Error);
-    EXPECT_NE(Exported("item/7.lua"), "null") << "a table that couldn't be written took every item away";
+    EXPECT_NE(Exported("item/7.lua"), "null") << "a table that can't be written deletes no item";
 
     // The error names the file that can't be read. Data of an earlier conversion isn't used instead.
     Write("old.xls", "");
@@ -313,5 +313,5 @@ TEST_F(Conversion, AMapWithAnObstacleIsCutAroundIt) {
                            "<map width='10' height='10' tilewidth='10' tileheight='10'></map>");
     base::TheFiles().Purge();
     EXPECT_THROW(GetManager<NavMeshGenerator>().GenerateNavMesh(), script::Error)
-        << "a map without the layer";
+        << "a map without the layer is refused";
 }

@@ -92,7 +92,8 @@ TEST_F(Evening, WhatIsMadeStaysAndFights) {
     heroes.Find(id).Set("name", "Eve");
     Open("editor.MainScene", "hero edit");
     Tap("add");
-    EXPECT_EQ(heroes.m_tRecords.back().Number("tmplid"), id + 2) << "its number is free there, too";
+    EXPECT_EQ(heroes.m_tRecords.back().Number("tmplid"), id + 2)
+        << "the new hero's number is free in the other editor, too";
     Tap("save");
     ReadAlert("Both have changed " + script::Value(id).Text());
     EXPECT_EQ(Table(script::ReadLiteral(ReadBack("EditorConfig/hero/config.lua")).AsTable()).Length(),
@@ -169,9 +170,9 @@ TEST_F(Evening, SomebodysListsAndTablesAreHis) {
     for (const auto& [field, value] :
          {std::pair{"hitdelay", 500}, {"anilength", 1000}, {"atkcold", 2000}, {"range", 3}, {"maxrange", 1}})
         EXPECT_EQ(skill.Number(field), value) << field;
-    EXPECT_EQ(Exported("skills/6").Number("atkcold"), 1500) << "in seconds, as new ones are";
+    EXPECT_EQ(Exported("skills/6").Number("atkcold"), 1500) << "a cooldown below 100 is in seconds";
     EXPECT_TRUE(Exported("skills/9"));
-    EXPECT_TRUE(Exported("combatteam/9")) << "one odd team took away the page of all";
+    EXPECT_TRUE(Exported("combatteam/9")) << "an odd team is kept";
     EXPECT_EQ(Exported("spells/2").Number("cold"), 3000);
     EXPECT_EQ(BuffEffects().m_tRecords.at(0).Int("tmplid"), 8);
     EXPECT_EQ(Serialize.serialize(Exported("buff/effects/8")), "{\n    [\"tmplid\"]=3,\n}");
@@ -185,12 +186,13 @@ TEST_F(Evening, SomebodysListsAndTablesAreHis) {
     EXPECT_EQ(Exported("skills/6").Number("atkcold"), 1500);
     EXPECT_EQ(ReadBack("EditorConfig/skill/former/6.lua"), "{id=6} -- from a workbook");
     EXPECT_EQ(EditorFiles(work + "EditorConfig/skill/former").size(), 2u)
-        << "6 and 9, not what was changed here";
+        << "only 6 and 9 are kept, not what was changed here";
     GetManager<SkillEditor>().DelSkill(5);
     GetManager<SkillEditor>().Save();
     EXPECT_FALSE(Exported("skills/5"));
     base::Files::WritePath(exported + "skills/5.lua", ReadBack("EditorConfig/skill/former/5.lua"));
-    EXPECT_EQ(Start<SkillEditor>()->list.Find(5).Text("name"), "Thrust") << "it doesn't come back";
+    EXPECT_EQ(Start<SkillEditor>()->list.Find(5).Text("name"), "Thrust")
+        << "a table that the designer puts back returns to the list";
 
     // The function has become a text, which the game compiles.
     ASSERT_EQ(BuffTriggers().m_tRecords.size(), 1u);
@@ -232,7 +234,8 @@ TEST_F(Evening, SomebodysTablesAreHisInAFolderOfTheirOwn) {
     }
     EXPECT_EQ(TakeErrors().size(), 1u);
     StartAnew();
-    EXPECT_EQ(base::Files::ReadPath(table), "{id=9}") << "a save that failed took it away at the next start";
+    EXPECT_EQ(base::Files::ReadPath(table), "{id=9}")
+        << "a save that failed deletes no table at the next start";
     base::Files::RemovePath(game);
     TheEditor().m_sExportPath = former;
 }

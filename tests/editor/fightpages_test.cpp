@@ -51,7 +51,7 @@ TEST_F(EditorFightPages, ASkillsTargetTakesItsKindsParameters) {
     TapRow(1);
     EXPECT_FALSE(Shows("enemynum"));
     Table target = skills.Selected().Sub("target");
-    EXPECT_EQ(target.Sub("params").Number("enemynum"), 3) << "parameters of a former kind stay";
+    EXPECT_EQ(target.Sub("params").Number("enemynum"), 3) << "parameters of the previous kind are kept";
     EXPECT_EQ(skills.Selected().Number("type"), 0);
     EXPECT_FALSE(skills.Find(1).Sub("target").Sub("params").Has("enemynum"));
     Tap(">>");
@@ -121,7 +121,7 @@ TEST_F(EditorFightPages, EffectsAndTriggersTellTheirParameters) {
     EXPECT_EQ(effects.Selected().Sub("params").Sub("filter").Number("race"), 3);
     Type("filter", "race=");
     ASSERT_EQ(TakeErrors().size(), 1u);
-    EXPECT_EQ(Text("filter"), "race=3,type={1,\"a\"}") << "what can't be read changes nothing";
+    EXPECT_EQ(Text("filter"), "race=3,type={1,\"a\"}") << "an invalid input changes nothing";
 
     Tap("triggers");
     Tap("add");

@@ -71,7 +71,8 @@ struct EditorLists : EditorGame {
         EXPECT_EQ(again->list.m_nSeqID, 22);
         for (int id : {1, 21}) again->list.Del(id);
         again->Save();
-        EXPECT_FALSE(Start<Manager>()->list.isNew) << "the game's tables would come back";
+        EXPECT_FALSE(Start<Manager>()->list.isNew)
+            << "a saved empty list isn't new, or the game's tables would come back";
         listener.Cleanup();
     }
 };
@@ -254,7 +255,7 @@ TEST_F(EditorLists, AnotherHeroBringsHisTalentsAtTheirLevel) {
     teams->AddTeam();
     EXPECT_EQ(skills(2), "");
     teams->list.Find(2).Set("heroid", 514);
-    EXPECT_EQ(skills(2), has(0)) << "what is drawn for each player is no talent of a team";
+    EXPECT_EQ(skills(2), has(0)) << "talents that are drawn for each player don't belong to the team";
 }
 
 TEST_F(EditorLists, TeamsFollowTheirHeroesTalents) {

@@ -58,7 +58,7 @@ TEST_F(EditorMaps, ABoardIsDrawnEditedAndFoughtOn) {
     Type("bgimage", "99");
     ASSERT_EQ(TakeErrors().size(), 1u);
     TapAt(PlaceOf(Hex(0, 0)));
-    EXPECT_EQ(maps.m_nSelHex, tile) << "what isn't drawn takes no touch";
+    EXPECT_EQ(maps.m_nSelHex, tile) << "a board that isn't drawn takes no taps";
     Type("bgimage", "");
     Type("rows", "5000");
     EXPECT_EQ(TakeErrors().size(), 1u);

@@ -123,7 +123,7 @@ TEST_F(EditorPages, TalentsAreCheckedBeforeTheyAreTaken) {
     TapAt({20, 20});
     EXPECT_EQ(Text("error"), "未选择第1行，栏位star的数据");
     TapAt({20, 20});
-    EXPECT_TRUE(Shows("＋")) << "an unfinished list was taken";
+    EXPECT_TRUE(Shows("＋")) << "the page stays open while the list is unfinished";
     Tap("star");
     TapRow(4);
     TapAt({20, 20});

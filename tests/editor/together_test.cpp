@@ -55,7 +55,8 @@ struct Together : EditorGame {
         // Then both designers know each other's numbers from the start.
         if (TheEditor().editedTables.empty() && TheEditor().FollowsGame())
             for (const auto& [id, record] : records)
-                EXPECT_EQ(record.Number(kind.idField), id) << "what names it would name another one's now";
+                EXPECT_EQ(record.Number(kind.idField), id)
+                    << "a record has a new number, which belongs to another designer's record now";
     }
     void NoteSaved(Designer& designer) {
         saved.merge(designer.typed);

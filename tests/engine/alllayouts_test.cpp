@@ -26,7 +26,8 @@ TEST(AllLayouts, LoadAndFindTheirPictures) {
         ++count;
         LoadLayout(name);
         for (const std::string& picture : LayoutPictures(name))
-            EXPECT_TRUE(ThePictures().Find(picture)) << name << " wants " << picture;
+            EXPECT_TRUE(ThePictures().Find(picture))
+                << name << " names a picture that doesn't exist: " << picture;
     }
     EXPECT_GT(count, 10);
     for (size_t i = known; i < base::Flaws().size(); ++i)
@@ -71,7 +72,7 @@ TEST(AllLayouts, HoldTheirTextsInEveryLanguage) {
             std::vector<std::string> found = faults(name);
             if (language == languages.front()) inChinese[name] = found.size();
             if (found.size() <= inChinese[name]) continue;
-            ADD_FAILURE() << name << " in " << language;
+            ADD_FAILURE() << name << " has texts that don't fit in " << language;
             for (const std::string& fault : found) ADD_FAILURE() << "    " << fault;
         }
     }

@@ -77,7 +77,7 @@ TEST(Art, NoTwoFacesAreTheSame) {
         for (const auto& entry : fs::directory_iterator(folder + "/icon/head", error)) {
             auto [same, isNew] =
                 seen.emplace(base::Files::ReadPath(entry.path()).value_or(""), entry.path().filename());
-            EXPECT_TRUE(isNew) << entry.path().filename() << " is " << same->second;
+            EXPECT_TRUE(isNew) << entry.path().filename() << " is the same picture as " << same->second;
         }
     }
     EXPECT_GT(seen.size(), 50u);

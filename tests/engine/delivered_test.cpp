@@ -103,7 +103,8 @@ TEST_F(Delivered, SheetsMayBePacked) {
     const std::string sheet = "spritesheets/packed.plist";
     ThePictures().LoadSheet(sheet);
     EXPECT_EQ(ThePictures().Get("pack/same.png")->size, (base::Size{5, 5}));
-    EXPECT_EQ(ThePictures().Get("pack/single.png")->size, (base::Size{6, 6})) << "which lies beside it";
+    EXPECT_EQ(ThePictures().Get("pack/single.png")->size, (base::Size{6, 6}))
+        << "a picture in the folder beside the sheet is found, too";
     EXPECT_FALSE(ThePictures().HasFrame("pack/outside.png"));
     base::Files::WritePath(folder + "/" + sheet,
                            head +
@@ -111,7 +112,8 @@ TEST_F(Delivered, SheetsMayBePacked) {
                                "</dict></dict></dict></plist>");
     ThePictures().Forget();
     ThePictures().LoadSheet(sheet);
-    EXPECT_EQ(ThePictures().Get("pack/flat.png")->size, (base::Size{4, 2})) << "as an update has it";
+    EXPECT_EQ(ThePictures().Get("pack/flat.png")->size, (base::Size{4, 2}))
+        << "the sheet of an update replaces the packaged one";
     ThePictures().RemoveSheet(sheet);
 
     base::Files::WritePath(folder + "/spritesheets/torn.plist", head + "<key>tear/");
@@ -121,7 +123,8 @@ TEST_F(Delivered, SheetsMayBePacked) {
     ThePictures().RemoveSheet("spritesheets/torn.plist");
 
     base::TheFiles().SetVariants({{sheet, "spritesheets/packed__en.plist"}});
-    EXPECT_EQ(base::TheFiles().OwnOf(sheet), sheet) << "until the language has its own";
+    EXPECT_EQ(base::TheFiles().OwnOf(sheet), sheet)
+        << "a language without a sheet of its own uses the common one";
     base::Files::WritePath(folder + "/spritesheets/packed__en.plist", head);
     base::TheFiles().Purge();
     EXPECT_EQ(base::TheFiles().OwnOf(sheet), "spritesheets/packed__en.plist");
@@ -188,7 +191,7 @@ TEST_F(Delivered, TheGamesFontIsAFileOfTheGame) {
     const auto font = Font::Get("font/NotoSansHans-Regular.ttf", size), plain = Font::Get("", size);
     EXPECT_EQ(font, plain);
     EXPECT_NE(widths(*plain), usual);
-    EXPECT_GE(plain->Advance(U'兵'), size) << "which it lacks";
+    EXPECT_GE(plain->Advance(U'兵'), size) << "a character that the font lacks comes from another font";
 }
 
 TEST_F(Delivered, CharactersMayBePictures) {
@@ -207,7 +210,7 @@ TEST_F(Delivered, CharactersMayBePictures) {
     EXPECT_EQ(star.offset, (base::Vec2{1, -32}));
     EXPECT_EQ(star.picture->size, (base::Size{20, 30}));
     EXPECT_EQ(star.picture->uv, (base::Rect{0, 0, 20 / 64.f, 30 / 32.f}));
-    EXPECT_GT(font->Advance(U'8'), 5) << "which nobody has drawn";
+    EXPECT_GT(font->Advance(U'8'), 5) << "a character without a picture comes from another font";
 
     base::Files::WritePath(folder + "/font/broken.fnt", "info face=\"x\"\nchar id=1 x=0\n");
     base::TheFiles().Purge();

@@ -68,7 +68,7 @@ TEST_F(Layouts, BuildATreeFromSeveralFiles) {
     EXPECT_EQ(root->Find("half")->Property(), "cellW=120");
     Write("other", "<Use file='ui/dialog.csb'/>");
     EXPECT_TRUE(LoadLayout("ui/other.csb")->Find("#btGet"))
-        << "through two files that begin with another one";
+        << "parts are found in a layout that begins with another one";
 }
 
 TEST_F(Layouts, ALanguageHasItsOwnWhereItWasDelivered) {
@@ -161,7 +161,7 @@ TEST_F(Layouts, ErrorsNameFileAndLine) {
     Write("most", "<Node w='200' h='high'> <Txt/> <Node name='a' w='50%-x' tint='grey'/> <Grid/> </Node>");
     const NodePtr most = LoadLayout("ui/most.csb");
     EXPECT_EQ(most->GetSize(), (Size{200, 0}));
-    EXPECT_EQ(most->Children().size(), 2u) << "the rest is there";
+    EXPECT_EQ(most->Children().size(), 2u) << "the valid elements are built";
     EXPECT_EQ(ErrorOf("<Node><Node repeat='1000000000'><Node repeat='1000000000'/></Node></Node>"),
               "ui/bad.csb has more than 20000 parts");
     EXPECT_EQ(ErrorOf("<Node x='nan'/>"), "ui/bad.csb:1: <Node>: x=\"nan\" isn't a number");

@@ -219,7 +219,7 @@ TEST_F(NodeTest, ATransitionThatIsCutShortLeavesNothingBehind) {
     Add("old", *scene);
     log.clear();
     TransitionScene::Start(New<Node>(), false)->Finish();
-    EXPECT_EQ(TheEngine().RunningScene(), scene.get()) << "there is no other";
+    EXPECT_EQ(TheEngine().RunningScene(), scene.get()) << "the scene stays, since there is no other";
     EXPECT_EQ(log, "");
 
     const auto transition = TransitionScene::Start(New<Node>(), false);

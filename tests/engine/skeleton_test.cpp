@@ -410,8 +410,8 @@ TEST_F(SkeletonTest, AnExportedOneIsCutAndLitAsItsSlotsSay) {
     const Pixels shot = Shot({1136, 640});
     const auto at = [&](int x, int y) { return int(shot.At(200 + x, 320 + y)[1]); };
     EXPECT_EQ(at(-10, 0), 255);
-    EXPECT_EQ(at(10, 0), 0) << "outside of the outline";
-    EXPECT_EQ(at(100, 15), 255) << "the outline cuts one slot";
+    EXPECT_EQ(at(10, 0), 0) << "pixels outside of the outline aren't drawn";
+    EXPECT_EQ(at(100, 15), 255) << "the outline cuts only one slot";
     EXPECT_NEAR(at(115, 0), 128, 1);
     EXPECT_NEAR(at(100, 0), 192, 2);
 }
@@ -432,11 +432,12 @@ TEST(ExportedSkeleton, ItsSheetMayHaveColoursThatAreMultipliedAlready) {
         "skeleton.png\nsize:9,9\npma:true\na\nbounds:0,0,9,9\n\nskeleton2.png\nsize:9,9\nb\nbounds:0,0,9,9\n");
     EXPECT_NEAR(light("skeleton/said/skeleton.png", 200), 200, 1);
     EXPECT_NEAR(light("skeleton/said/skeleton2.png", 100), 50, 1)
-        << "the newer form says it only if they are";
+        << "without 'pma' the colours aren't multiplied";
     files.Write(
         "spritesheets/said.plist",
         "<plist><dict><key>metadata</key><dict><key>premultiplyAlpha</key><true/></dict></dict></plist>");
-    EXPECT_NEAR(light("spritesheets/said.png", 100), 100, 1) << "so does a packed sheet";
+    EXPECT_NEAR(light("spritesheets/said.png", 100), 100, 1)
+        << "a packed sheet with 'premultiplyAlpha' is read in the same way";
 
     Pixels outline(9, 9);  // dark; a tool has spread its colour to the transparent pixels
     for (int i = 0; i < 81; ++i)
@@ -445,7 +446,7 @@ TEST(ExportedSkeleton, ItsSheetMayHaveColoursThatAreMultipliedAlready) {
             &outline.pixels[static_cast<size_t>(i) * 4]);
     WritePng(outline, files.folder + "/skeleton/sheet/skeleton3.png");
     const Pixels read = ReadPixels("skeleton/sheet/skeleton3.png");
-    EXPECT_EQ(read.At(5, 0)[0], 0) << "no light box around the figure";
+    EXPECT_EQ(read.At(5, 0)[0], 0) << "transparent pixels are black, so no light box surrounds the figure";
     EXPECT_NEAR(read.At(5, 5)[0], 14, 1);
 }
 
@@ -468,7 +469,7 @@ TEST(ExportedSkeleton, NamesTheFaultOfABrokenFile) {
             {Skin("{}"), "", "\".atlas\" is missing"}}) {
         try {
             Read(rest, "", packed);
-            ADD_FAILURE() << "is read, but " << cause;
+            ADD_FAILURE() << "a broken file was read without the error: " << cause;
         } catch (const std::runtime_error& error) {
             EXPECT_NE(std::string(error.what()).find(cause), std::string::npos) << error.what();
             EXPECT_TRUE(std::string(error.what()).starts_with("a/skeleton.json: ")) << error.what();

@@ -211,7 +211,7 @@ TEST_F(Widgets, AFingerThatStopsAListIsNoTap) {
     const float place = table->Offset().y;
     table->Reload();
     TheEngine().Step(0.1);
-    EXPECT_GT(table->Offset().y, place + 50) << "it glides on when a row changes";
+    EXPECT_GT(table->Offset().y, place + 50) << "the list keeps gliding when a row changes";
     Tap({100, 100});
     EXPECT_EQ(log, "");
     Tap({100, 100});
@@ -265,7 +265,7 @@ TEST_F(Widgets, CheckBoxesAndSlidersKeepTheirValue) {
     EXPECT_EQ(log, "100");
     slider->SetKnob("art/panel.png");
     Drag({305, 10}, {200, 10});
-    EXPECT_EQ(log, "50") << "half of the knob stands beside the track";
+    EXPECT_EQ(log, "50") << "half of the knob reaches beyond the track";
     slider->SetPercent(-5);
     EXPECT_EQ(slider->GetPercent(), 0);
     slider->SetPercent(30);
@@ -423,7 +423,7 @@ TEST_F(Widgets, LettersMayStandCloserWithTheirMarks) {
         return plain - text->TextSize().width;
     };
     EXPECT_EQ(narrower("国家"), 4);
-    EXPECT_EQ(narrower("ที่ที่"), 4) << "two letters with two marks each";
+    EXPECT_EQ(narrower("ที่ที่"), 4) << "the spacing counts two letters, not their marks";
 }
 
 TEST_F(Widgets, ClonesLookTheSameAndWorkAlone) {

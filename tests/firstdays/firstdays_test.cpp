@@ -34,7 +34,8 @@ struct FirstDays : SeasonLord {
         const int64_t task = Task();
         const bool isFighting = Top() == fight;
         if (isFighting) Watch(2);
-        printf("%6.2f  %lld  breaks off in %s\n", Minutes(), static_cast<long long>(task), Top().c_str());
+        printf("%6.2f  %lld  the player leaves the game in %s\n", Minutes(), static_cast<long long>(task),
+               Top().c_str());
         StayAway(days * 86400);
         handSeen = Minutes();
         // A siege may have ended meanwhile, and the task with it.
@@ -72,8 +73,8 @@ struct FirstDays : SeasonLord {
             const auto* war = dynamic_cast<WarMapScene*>(&TopView());
             const bool isArmy = war && IsPartOf(met, *war->mapView) && IsPartOf(at.get(), *war->mapView);
             EXPECT_TRUE(isArmy || (met && IsPartOf(met, *at)))
-                << step << " lies under " << (met ? met->Name() : "nothing") << " at " << middle.x << ", "
-                << middle.y;
+                << step << " can't be tapped, since the tap meets " << (met ? met->Name() : "nothing")
+                << " at " << middle.x << ", " << middle.y;
         }
     }
     // Measures how long a map stands still before a story, a hand or an arrow leads the player on.
@@ -92,8 +93,8 @@ struct FirstDays : SeasonLord {
         if (camera == std::exchange(lead.camera, camera)) lead.waited += frame;
         if (!isLed) return;
         if (lead.waited > 0.5)
-            printf("%6.2f  %lld  is led after %.2f s in %s\n", Minutes(), static_cast<long long>(Task()),
-                   lead.waited, map->Name().c_str());
+            printf("%6.2f  %lld  waited %.2f s for a guide in %s\n", Minutes(),
+                   static_cast<long long>(Task()), lead.waited, map->Name().c_str());
         if (!lead.isOld) untilLed.try_emplace(map->Name(), lead.waited);
         lead.isOld = true;
         lead.waited = 0;
@@ -268,7 +269,7 @@ struct FirstDays : SeasonLord {
         if (const auto due = breaks.extract({Task(), last})) BreakOff(due.mapped());
     }
     void IsIdle() override {
-        EXPECT_NE(Top(), "hint.hintsoldier") << "the hand opened it and leaves him there";
+        EXPECT_NE(Top(), "hint.hintsoldier") << "the guide opened this window and then left the player alone";
         // One occurrence may be bad luck: a city falls while the player taps it, and the news arrives a
         // moment later.
         const int unlucky = server.manners.Any() ? 2 : 1;
@@ -291,7 +292,7 @@ struct FirstDays : SeasonLord {
         Press("taskQuick");
         for (int looks = 0; looks < 400 && !Shows("btnCombat"); ++looks)
             Watch(0.25), Act();  // a story is told on the way
-        EXPECT_TRUE(Shows("btnCombat")) << "stands in " << Top();
+        EXPECT_TRUE(Shows("btnCombat")) << "no guards to fight, the player is in " << Top();
         Press("btnCombat");
         EXPECT_TRUE(Opens("combat.uisingleprepare"));
     }
@@ -327,7 +328,7 @@ struct FirstDays : SeasonLord {
         ComeToRest();
     }
     void SleepUntilTheWarGoesOn() {
-        ASSERT_TRUE(Until([] { return WarGoesOnAt() > 0; })) << "the banner asks";
+        ASSERT_TRUE(Until([] { return WarGoesOnAt() > 0; })) << "the banner knows when the war goes on";
         Pass(WarGoesOnAt() + 300 - ServerTime());
         EXPECT_EQ(WarNow(), WarState::Runs);
         handSeen = Minutes();
@@ -390,23 +391,24 @@ TEST_F(FirstDays, LeadThroughTheLessonsToTheSeason) {
     // With some luck the guards spare the player's archers, and there is no advice to give.
     if (KeptIn().empty()) EXPECT_TRUE(HasHeard(Difference) || !HasHeard(TriesAgain));
     ASSERT_EQ(Task(), until ? std::atoll(until) : afterThem) << last;
-    if (KeptIn().empty()) EXPECT_LE(longest, 5) << "minutes of the first hour without an adventure";
+    if (KeptIn().empty()) EXPECT_LE(longest, 5) << "too many minutes of the first hour without an adventure";
     constexpr double blink = 0.6;
-    EXPECT_LE(untilLed["campaignmap.mapscene"], blink) << "seconds on the war map without a hand or a story";
+    EXPECT_LE(untilLed["campaignmap.mapscene"], blink)
+        << "too many seconds on the war map without a hand or a story";
     if (until && std::atoll(until) != afterThem) return;
     constexpr int64_t besieged = 50115, taken = 50120;
     if (KeptIn().empty()) {
         EXPECT_FALSE(besiegers[besieged].empty());
         if (besiegers.contains(taken))
             EXPECT_GT(besiegers[taken].size(), besiegers[besieged].size())
-                << "he has fallen there, and tries again with more";
+                << "after a defeat the player tries again with more teams";
     }
     MeetTheNextGuards();
     LeaveAll();
     for (dev::Lord* other : server.realm.Lords()) other->DeleteAll("played");  // makes the days pass faster
     LiveThroughSeason(ofSeason);
     EXPECT_TRUE(OneRecord("task", {{"tmplId", ofSeason}, {"value", -1}}))
-        << "twelve deeds of the season's journey; missing: " << MissingDeeds();
+        << "the season's journey needs twelve deeds; missing: " << MissingDeeds();
 }
 
 // After days of absence in the middle of the war's tutorial, a hand still leads the player to the end of the
@@ -425,7 +427,7 @@ TEST_P(LongPause, LeavesNobodyWithoutAHand) {
     Begin();
     Play(afterThem);
     EXPECT_EQ(Task(), afterThem) << last;
-    EXPECT_LE(longestWait, training) << "minutes without a hand";
+    EXPECT_LE(longestWait, training) << "too many minutes without a hand";
 }
 
 // The season ends while a task of the war is open, and what the task was about disappears. In the evening the
@@ -447,10 +449,10 @@ TEST_P(Night, WithoutAWarIsWellSpent) {
     const int64_t gifts = SignDays::Signed();
     SleepIntoThePause();
     EXPECT_EQ(WarNow(), WarState::Rests);
-    EXPECT_EQ(SignDays::Signed(), gifts + 1) << "the hand leads him to the day's gift";
+    EXPECT_EQ(SignDays::Signed(), gifts + 1) << "the hand leads to the day's gift";
     if (hasForgotten) TakeLetter("赛季任务");
     Watch(12);
-    EXPECT_FALSE(Shows("guide.uiguidetask")) << "the hand points at " << HandAt();
+    EXPECT_FALSE(Shows("guide.uiguidetask")) << "no guide is due, but the hand points at " << HandAt();
     const Evening evening = FollowTheBar();
     // A lost fight may cost the player too much for another one.
     EXPECT_TRUE(evening.fights > 0 || !evening.isTooWeak) << Bar();
@@ -527,15 +529,15 @@ TEST_F(Defeat, IsTriedAgainAndForgottenInTheMorning) {
     const std::string again = dynamic_cast<engine::Button&>(Find("btnSwitch")).GetTitle();
     EXPECT_EQ(again, "재시도");
     ASSERT_TRUE(Shows("plot.uiplot"));
-    EXPECT_TRUE(TellsIn(Find("plot.uiplot"), again)) << "Lia names the button as he reads it";
+    EXPECT_TRUE(TellsIn(Find("plot.uiplot"), again)) << "the story names the button as the player reads it";
     for (int looks = 0; looks < 100 && HandAt() != "btnSwitch"; ++looks) Watch(0.25), Act();
     EXPECT_EQ(HandAt(), "btnSwitch");
     Watch(2);  // until the hand has faded in
     Press("btnSwitch");
     FightBadly();
-    EXPECT_FALSE(Shows("plot.uiplot")) << "once is enough";
+    EXPECT_FALSE(Shows("plot.uiplot")) << "the advice is given only once";
     for (int looks = 0; looks < 40 && Top() == fight; ++looks) Press("btnClose"), Watch(0.5);
-    ASSERT_TRUE(Opens("combat.uicontraststrong")) << "how near he was, not " << Top();
+    ASSERT_TRUE(Opens("combat.uicontraststrong")) << "the comparison of both sides must open, not " << Top();
     LeaveAll();
     Press("func_7");
     EXPECT_TRUE(Opens("team.uiteam")) << Top();
@@ -596,7 +598,7 @@ TEST_F(FirstDays, WhoPassesByTheFirstOutpostBeatsTheSecond) {
     }
     EXPECT_FALSE(Shows("btnSwitch")) << last;
     Watch(3);
-    EXPECT_FALSE(Shows("plot.uiplot")) << "no advice to try again once he has gone on";
+    EXPECT_FALSE(Shows("plot.uiplot")) << "no advice to try again once the player has gone on";
 }
 
 TEST_F(FirstDays, WhoHasSpentAllFindsTheWayOutOfTheCity) {

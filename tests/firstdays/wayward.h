@@ -33,8 +33,8 @@ struct Wayward : PlayedLord {
         const auto isDone = [task] { return Task() != task || IsPaid(); };
         bool isEnded = FollowHand(patience, isDone);
         for (slept = 0; !isEnded && slept < Nights(task); isEnded = FollowHand(patience, isDone)) {
-            printf("%6.2f  %lld  sleeps\n%s%s", Minutes(), static_cast<long long>(task), Holdings().c_str(),
-                   Guides().Explain().c_str());
+            printf("%6.2f  %lld  the player sleeps\n%s%s", Minutes(), static_cast<long long>(task),
+                   Holdings().c_str(), Guides().Explain().c_str());
             const int64_t pause = NextPause();
             ++slept;
             StayAway(pause);
@@ -58,7 +58,8 @@ struct Wayward : PlayedLord {
                 Watch(1);
             }
             IsDone();
-            ASSERT_TRUE(FollowHand(most, [task] { return Task() != task; })) << task << " isn't paid";
+            ASSERT_TRUE(FollowHand(most, [task] { return Task() != task; }))
+                << task << " is complete, but its reward isn't taken";
         }
     }
 

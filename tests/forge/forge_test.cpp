@@ -158,7 +158,7 @@ TEST_F(ForgeScreens, TheWorkshopOpensOnTheForge) {
         script::Evaluate("function(shop) shop:lightMakeButton() return shop.m_tabView end", "guide")
             .AsFunction();
     EXPECT_EQ(light(FindSceneView("bag.uiequipshop")).As<ViewBase>()->getName(), "bag.uiequipshopblacksmith")
-        << "not what waits on the other side";
+        << "the hand leads to the page that is open, not to one on the other side";
     Shot("workshop");
     Tap("btMake");
     Step(0.5);

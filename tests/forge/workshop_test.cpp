@@ -70,7 +70,7 @@ TEST_F(Workshop, EquipmentIsMeltedDownByItsQuality) {
     Tap("btDecompose");
     ASSERT_TRUE(Until([] { return !OneRecord("equip", {{"tmplId", 3043002}}); }));
     EXPECT_TRUE(OneRecord("equip", {{"tmplId", 5040001}}))
-        << "as purple as the armour, but it would give no iron";
+        << "equipment that gives no iron isn't melted down, whatever its quality is";
 }
 
 TEST_F(Workshop, ASetDrawingRaisesAPieceThatThePlayerChooses) {
@@ -88,7 +88,7 @@ TEST_F(Workshop, ASetDrawingRaisesAPieceThatThePlayerChooses) {
     EXPECT_TRUE(Shows("lbNoSelection"));
     TapCell("lyList", 0);
     Step(0.2);
-    EXPECT_TRUE(Shows("lbCant")) << "what it makes is no material for it";
+    EXPECT_TRUE(Shows("lbCant")) << "a piece that the drawing makes is no material for it";
     const int64_t piece = World().Add("equip", {{"tmplId", plain}}).id();
     World().Add("equipExAttr", {{"equipId", piece}, {"tmplId", 1}});
     SyncWorld();
@@ -107,7 +107,8 @@ TEST_F(Workshop, ASetDrawingRaisesAPieceThatThePlayerChooses) {
     ASSERT_TRUE(Until([] { return !OneRecord("item", {{"tmplId", drawing}}); }));
     EXPECT_EQ(AllRecords("equip", {{"tmplId", made}}).size(), 2u);
     EXPECT_FALSE(OneRecord("equip", {{"tmplId", plain}}));
-    EXPECT_EQ(AllRecords("equipExAttr", {{"equipId", piece}}).size(), 4u) << "all drawn anew";
+    EXPECT_EQ(AllRecords("equipExAttr", {{"equipId", piece}}).size(), 4u)
+        << "all extra attributes are drawn again";
     while (ViewStack.size()) ViewStack.popView();
 }
 
@@ -137,14 +138,14 @@ TEST_F(Workshop, ABetterArtifactTakesALesserOne) {
     ASSERT_TRUE(Shows("imgPlus"));
     Shot("workshop_artifact");
     Tap("btMake");
-    EXPECT_EQ(server.requests[MSG_TAG::Vendor_Buy], 0) << "the lesser one is missing";
+    EXPECT_EQ(server.requests[MSG_TAG::Vendor_Buy], 0) << "nothing is made without the lesser artifact";
     dev::Row& horn = World().Must("equip", {{"tmplId", 5040001}});
     for (const int64_t hero : {World().Must("hero").id(), int64_t{0}}) {
         horn.Set("heroId", hero);
         SyncWorld();
         Tap("imgPlus");
         Step(0.5);
-        EXPECT_EQ(Shows("bag.uitreasureselect"), !hero) << "a worn one can't be chosen";
+        EXPECT_EQ(Shows("bag.uitreasureselect"), !hero) << "an artifact that a hero wears can't be chosen";
     }
     Shot("workshop_picker");
     Tap("btSelect");
@@ -152,13 +153,14 @@ TEST_F(Workshop, ABetterArtifactTakesALesserOne) {
     const size_t artifacts = AllRecords("equip").size();
     Tap("btMake");
     ASSERT_TRUE(Until([&] { return server.requests[MSG_TAG::Vendor_Buy] == 1 && Shows("bag.uibagget"); }));
-    EXPECT_EQ(AllRecords("equip").size(), artifacts) << "one for one";
+    EXPECT_EQ(AllRecords("equip").size(), artifacts) << "one artifact replaces another one";
 }
 
 // A late change from an earlier gain doesn't show yet what the rune has cost.
 TEST_F(Workshop, WhoMakesARuneKnowsWhatItTookBeforeTheNext) {
     OpenPage("bag.uiequipshoprunic");
-    EXPECT_NE(Text("lbAttr_1").find("60"), std::string::npos) << "what the chosen rune gives";
+    EXPECT_NE(Text("lbAttr_1").find("60"), std::string::npos)
+        << "the page shows the bonus of the chosen rune";
     const script::Table rune = Vendor().getVendorList(1).back();
     for (int column = 2; column <= VendorMgr::columns; ++column)
         if (const Cost cost = VendorMgr::CostOf(rune, column); cost.type)
@@ -193,7 +195,8 @@ TEST_F(Workshop, MaterialsStandWhereTheTableHasThem) {
     };
     EXPECT_EQ(shown(), std::pair(true, false));
     for (const char* column : {"2", "4"}) put(std::string("costType") + column, 0);
-    EXPECT_EQ(shown(), std::pair(false, false)) << "it costs stones alone";
+    EXPECT_EQ(shown(), std::pair(false, false))
+        << "an artifact that costs only stones shows no other materials";
     for (const auto& [name, value] : {std::pair{"costType8", 4}, {"costParam8", 5101}, {"costValue8", 1}})
         put(name, value);
     EXPECT_EQ(shown(), std::pair(false, true));
@@ -215,7 +218,7 @@ TEST_F(Workshop, DrawingsOfOneKindAreTraded) {
         if (const script::Table drawing = Items().GetEquipChart(item->Int("tmplId"));
             drawing && drawing.Int("star") == 0)
             sheets += item->Int("stack");
-    EXPECT_EQ(sheets, 1) << "one for three, with as many stars";
+    EXPECT_EQ(sheets, 1) << "three drawings are traded for one with as many stars";
 }
 
 TEST_F(Workshop, TradedDrawingsLeaveTheListThoughOthersHaveComeMeanwhile) {
@@ -230,7 +233,7 @@ TEST_F(Workshop, TradedDrawingsLeaveTheListThoughOthersHaveComeMeanwhile) {
     ASSERT_TRUE(Until([&] { return Stack(5101) < 5; }));
     Step(0.5);
     const auto list = std::dynamic_pointer_cast<ListView>(Find("lyList").Children().front());
-    EXPECT_EQ(list->Rows().size(), 4u) << "two are left, beside a suit's and the one that he got";
+    EXPECT_EQ(list->Rows().size(), 4u) << "the list keeps two drawings, the one of a set and the new one";
 }
 
 TEST_F(Workshop, TenEngravingsCanBeRead) {

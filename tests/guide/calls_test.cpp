@@ -121,7 +121,7 @@ TEST_F(Calls, Stories) {
     Step(1);
     Tap("plotMask");
     Expect("plot.plotmgr", {{"it.openPlotCount", "0"}});
-    EXPECT_TRUE(Shows("plot.uiplot")) << "it fades out";
+    EXPECT_TRUE(Shows("plot.uiplot")) << "the story is still visible while it fades out";
 }
 
 TEST_F(Calls, NobodySpeaksWithTheFaceOfTheOneBefore) {

@@ -38,8 +38,9 @@ TEST_F(GuideSources, AFunctionOpensWhileItsPlaceIsShown) {
     AskForScreen(Turn::News, [&] { isTold = true; });
     Step(0.4);
     EXPECT_TRUE(Guides().IsFuncOpen(20));
-    EXPECT_FALSE(isTold) << "news would cover it";
-    EXPECT_TRUE(Until([] { return Guides().IsFuncOpen(21); })) << "the animation's end brings the next one";
+    EXPECT_FALSE(isTold) << "news waits, since it would cover the new function";
+    EXPECT_TRUE(Until([] { return Guides().IsFuncOpen(21); }))
+        << "the next function opens when the animation ends";
     EXPECT_FALSE(Shows("guide.uiguideopenfunc"));
     EXPECT_TRUE(Until([&] { return isTold; }));
 }
@@ -56,7 +57,7 @@ TEST_F(GuideSources, AFunctionOpensWithoutItsEffect) {
     Sync();
     EXPECT_TRUE(Until([] { return Guides().IsFuncOpen(20); }));
     base::TheFiles().SetVariants({});
-    EXPECT_EQ(TakeErrors().size(), 1u) << "the effect is missing";
+    EXPECT_EQ(TakeErrors().size(), 1u) << "the missing effect is reported once";
 }
 
 TEST_F(GuideSources, ComeBeforeNewsThatWaitedForTheSameScreen) {
@@ -99,7 +100,8 @@ TEST_F(GuideSources, AFunctionThatHasOpenedGoesWhenTheScreenChanges) {
     functions.Set("value0", 4 | 1 << 19);
     Sync();
     Step(3);
-    EXPECT_TRUE(Shows("guide.uiguideopenfunc")) << "the hand points at it";
+    EXPECT_TRUE(Shows("guide.uiguideopenfunc"))
+        << "the hand points at the new function until the screen changes";
     bool isTold = false;
     AskForScreen(Turn::News, [&] { isTold = true; });
     Step(0.2);
@@ -168,7 +170,7 @@ TEST_F(GuideSources, AStoryIsToldLineByLine) {
     };
     const auto places = fromEdge();
     engine::TheEngine().SetScreen({2400, 1080});
-    EXPECT_EQ(fromEdge(), places) << "who speaks stays at the edge of an unfolded phone";
+    EXPECT_EQ(fromEdge(), places) << "the speaker stays at the edge of an unfolded phone";
     engine::TheEngine().SetScreen(former);
     Tap("plotMask");
     Step(1);

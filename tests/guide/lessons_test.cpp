@@ -28,7 +28,7 @@ struct Lessons : OnlineGame {
         row.Set("tmplId", task);
         row.Set("value", 0);
         SyncWorld();
-        ASSERT_TRUE(OneRecord("task", {{"tmplId", task}})) << "it was done already";
+        ASSERT_TRUE(OneRecord("task", {{"tmplId", task}})) << "the task is completed already";
     }
     void Enter(const std::string& scene) {
         AppStatic->enterScene(scene);
@@ -124,7 +124,7 @@ TEST_F(Lessons, WhoHasFewSoldiersLeftOpensHisFirstFiefBeforeHeTrainsMore) {
     Begin(50102);
     Enter("city.uicity");
     EXPECT_TRUE(Until([&] { return Shows("guide.uiguidetask") && IsLit("func_6"); }))
-        << "he can't open it yet";
+        << "without devotion for the fief, the hand leads to the soldiers";
     joiner.Set("devote", 1000);
     SyncWorld();
     Follow("city.uicity", "btnTransfer");
@@ -245,8 +245,9 @@ TEST_F(Lessons, WhoLooksAtAnotherCityIsCalledBackLaterEachTime) {
         TapAt({5, 320});
         ASSERT_TRUE(Until([&] { return !Shows("war.uihintcitywar"); }));
         Step(patience - 2);
-        EXPECT_NEAR(camera(), there, 1) << "before " << patience << " s";
-        EXPECT_TRUE(Until([&] { return std::abs(camera() - there) > 500; })) << "after " << patience << " s";
+        EXPECT_NEAR(camera(), there, 1) << "the camera returned too early, before " << patience << " s";
+        EXPECT_TRUE(Until([&] { return std::abs(camera() - there) > 500; }))
+            << "the camera didn't return after " << patience << " s";
         Step(1);
     }
 }
@@ -264,7 +265,8 @@ TEST_F(Lessons, NoHandLeadsIntoATrainingWhileEveryPlaceIsTaken) {
     Step(4);
     EXPECT_FALSE(Shows("guide.uiguidetask"));
     Tap("taskQuick");
-    ASSERT_TRUE(Until([&] { return Shows("city.uicitycdgroup"); })) << "to those in training";
+    ASSERT_TRUE(Until([&] { return Shows("city.uicitycdgroup"); }))
+        << "the task leads to the soldiers in training";
     EXPECT_TRUE(Find("soldierWork_1").Children().back()->IsVisible());
     EXPECT_FALSE(Find("homeWork_1").Children().back()->IsVisible());
     CloseAllSecondaryViews();

@@ -19,15 +19,17 @@ TEST_F(GuideGame, TablesAskOnlyForWhatIsOffered) {
     const TableCalls calls;
     EXPECT_GT(calls.managers.size(), 8u);
     for (const auto& [manager, names] : calls.managers) {
-        ASSERT_TRUE(HasManager(manager)) << names.begin()->second << " asks for " << manager;
+        ASSERT_TRUE(HasManager(manager))
+            << names.begin()->second << " asks for an unknown manager: " << manager;
         for (const auto& [name, file] : names)
             EXPECT_TRUE(Offers(FindManager(manager).shared_from_this(), name))
-                << file << ": " << manager << "." << name;
+                << file << " calls an unknown function: " << manager << "." << name;
     }
     for (const auto& [path, names] : calls.app) {
         const script::Value module = path.empty() ? script::GetGlobal("AppStatic") : Lua("AppStatic." + path);
         for (const auto& [name, file] : names)
-            EXPECT_TRUE(Offers(module, name)) << file << ": AppStatic." << path << "." << name;
+            EXPECT_TRUE(Offers(module, name))
+                << file << " calls an unknown function: AppStatic." << path << "." << name;
     }
 }
 

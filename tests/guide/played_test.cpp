@@ -98,7 +98,7 @@ TEST_F(FirstSteps, OnlyTheTaskThatIsStillOpenIsToldAfterAPopup) {
     ASSERT_NE(names[0], names[1]);
     Tap("btClose");
     EXPECT_TRUE(Until([&] { return Tells(names[1]); }));
-    EXPECT_FALSE(Tells(names[0])) << "he has done it already";
+    EXPECT_FALSE(Tells(names[0])) << "a completed task isn't announced";
 }
 
 TEST_F(FirstSteps, TheQuickTaskLeadsToItsPlaceAndPaysOut) {
@@ -127,7 +127,8 @@ TEST_F(FirstSteps, TheQuickTaskLeadsToItsPlaceAndPaysOut) {
     ASSERT_TRUE(Until([&] { return Text("taskName") == "领取章节奖励"; }));
     Step(1);
     Tap("taskNameBg");
-    ASSERT_TRUE(Until([&] { return Shows("task.uitask"); })) << "where it is given";
+    ASSERT_TRUE(Until([&] { return Shows("task.uitask"); }))
+        << "the chapter's reward is taken on the page of tasks";
     Tap("btClose");
     chapter.Set("tmplId", taken);
     server.FirstLord()->Sync();
@@ -154,7 +155,7 @@ TEST_F(FirstSteps, AStoryComesBeforeNewsWhileARewardSlidesIn) {
     const auto isTold = std::make_shared<bool>();  // shared, since it still waits after the test
     AskForScreen(Turn::News, [isTold] { *isTold = true; });
     EXPECT_TRUE(Until([&] { return Shows("plot.uiplot"); }, 5));
-    EXPECT_FALSE(*isTold) << "the story would lie over them";
+    EXPECT_FALSE(*isTold) << "news waits, since the story would cover it";
 }
 
 TEST_F(FirstSteps, TheHandLeadsToWhatABuildingCostsAndNowhereTwiceForNothing) {
@@ -174,7 +175,7 @@ TEST_F(FirstSteps, TheHandLeadsToWhatABuildingCostsAndNowhereTwiceForNothing) {
     Step(1);
     for (int i = 0; i < 5; ++i) {
         Step(1);
-        EXPECT_EQ(HandAt(), Gathering) << "there he could do nothing";
+        EXPECT_EQ(HandAt(), Gathering) << "the hand stays, since the player can't pay for the building yet";
     }
     HasOnly(1000000, 0);
     EXPECT_TRUE(Until([&] { return HandAt() == Building; }));
@@ -187,7 +188,7 @@ TEST_F(FirstSteps, TheHandLeadsToWhatABuildingCostsAndNowhereTwiceForNothing) {
     lord.Sync();
     TapAt({5, 320});
     AppStatic->createView("city.uihallbuilding", City().GetBuildingTmpl(101));
-    EXPECT_FALSE(Until(pointsOut, 2)) << "he looks there by himself";
+    EXPECT_FALSE(Until(pointsOut, 2)) << "no hand to a page that the player has opened";
 }
 
 TEST_F(FirstSteps, TheWayThatGoGivesLeadsToWhatAWorkCosts) {
@@ -206,7 +207,7 @@ TEST_F(FirstSteps, TheWayThatGoGivesLeadsToWhatAWorkCosts) {
     Tap("btClose");
     EXPECT_TRUE(Until([&] { return HandAt() == Gathering; }));
     HasOnly(1000000, 0);
-    EXPECT_TRUE(Until([&] { return HandAt() == Building; })) << "and back";
+    EXPECT_TRUE(Until([&] { return HandAt() == Building; })) << "the hand leads back to the building";
 }
 
 TEST_F(FirstSteps, TheHandWaitsWhileAFieldOfTheKindIsBeingBuilt) {
@@ -230,7 +231,8 @@ TEST_F(FirstSteps, TheHandWaitsWhileAFieldOfTheKindIsBeingBuilt) {
         build(0);
         EXPECT_TRUE(Until(leads));
         build(plot);
-        EXPECT_TRUE(Until([&] { return !leads(); })) << "another one isn't asked for";
+        EXPECT_TRUE(Until([&] { return !leads(); }))
+            << "no second field is asked for while one is being built";
     }
 }
 

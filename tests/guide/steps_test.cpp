@@ -35,13 +35,13 @@ TEST_F(GuideSteps, AStepDimsTheScreenAndLetsTheTapOnItsTargetThrough) {
     const engine::Vec2 middle{light.x + light.width / 2, light.y + light.height / 2};
     engine::TheEngine().touches.Began(1, middle);
     engine::TheEngine().touches.Ended(1, middle);
-    EXPECT_EQ(sure, 0) << "the hand has not come yet";
+    EXPECT_EQ(sure, 0) << "a tap before the hand has come counts for nothing";
     Step(0.3);
     Shot("guide_alert");
     Tap("btAlertSure");
     EXPECT_EQ(sure, 1);
     Step(0.5);
-    EXPECT_FALSE(Guided()) << "the screen shows nothing of the guide any more";
+    EXPECT_FALSE(Guided()) << "the guide ends with the tap";
 }
 
 TEST_F(GuideSteps, TheSameStepKeepsItsOverlayAndFollowsTheTarget) {
@@ -94,7 +94,7 @@ TEST_F(GuideSteps, AClientGuideWaitsForItsTarget) {
     for (int i = 0; i < 20; ++i) Step(0.2);
     OpenAlert();
     Step(0.5);
-    EXPECT_FALSE(Guided()) << "the player does something else";
+    EXPECT_FALSE(Guided()) << "no guide while the player does something else";
 }
 
 TEST_F(GuideSteps, ATasksGuideShowsWhileItsTaskIsOpen) {
@@ -126,7 +126,7 @@ TEST_F(GuideSteps, OnlyAQuestionThatItsOwnTapOpenedHasTheHand) {
     EXPECT_FALSE(Guided());
     Guides().Follow(Find("btSure"));
     Step(0.5);
-    EXPECT_TRUE(Guided()) << "the tap led to it";
+    EXPECT_TRUE(Guided()) << "a question that the guided tap has opened gets the hand";
     Step(0.3);
     Tap("btSure");
     Step(0.5);
@@ -153,7 +153,7 @@ TEST_F(GuideSteps, NothingShowsWhileTheScreenIsHeld) {
     EXPECT_TRUE(Guided());
     HoldScreen(*map);
     Step(0.1);
-    EXPECT_FALSE(Guided()) << "the hand would lie on whatever comes now";
+    EXPECT_FALSE(Guided()) << "no hand on a locked screen, since it would lie on whatever comes next";
 }
 
 TEST_F(GuideSteps, FiltersLookAtMembersOfTheView) {

@@ -101,7 +101,8 @@ TEST(GuideTables, BringWhatATaskTakesWithTheOneBefore) {
         for (const auto& [what, price] : RarePrice(task)) {
             ++priced;
             EXPECT_GE(Sum(Load("tasks/" + task.Text("prevId")).Sub("reward"))[what], price)
-                << id << RowOf(id) << " takes " << price << " of " << what.first << " " << what.second;
+                << id << RowOf(id) << " costs more than the task before it pays: " << price << " of "
+                << what.first << " " << what.second;
         }
     }
     EXPECT_EQ(priced, 7);
@@ -132,7 +133,7 @@ TEST(GuideTables, NameOnlyWhatExists) {
     auto expect = [&](const std::string& where, const char* folder, int64_t id) {
         ++named;
         EXPECT_TRUE(Has(folder, id)) << where << RowOf(std::atoll(where.c_str() + where.rfind('/') + 1))
-                                     << " names " << folder << " " << id;
+                                     << " names something that doesn't exist: " << folder << " " << id;
     };
     for (const char* folder : folders)
         for (int64_t id : Ids(folder)) {
@@ -143,7 +144,7 @@ TEST(GuideTables, NameOnlyWhatExists) {
             for (int64_t guide : NumbersAfter(text, "AddClientGuide(")) expect(file, "guides", guide);
             for (const std::string& manager :
                  NamesAfter(text, {"getManager(\"", "mgrName=\"", "mgrName = \""}))
-                EXPECT_TRUE(HasManager(manager)) << file << " calls " << manager;
+                EXPECT_TRUE(HasManager(manager)) << file << " calls an unknown manager: " << manager;
             if (std::string(folder) != "tasks") continue;
             EXPECT_EQ(table.Int("id"), id);
             if (table.Int("guide")) expect(file, "guides", table.Int("guide"));

@@ -89,7 +89,8 @@ TEST_F(GuideTargets, StandInTheGamesOwnViews) {
                 if (!entry.AsTable()) continue;
                 const script::Table one = entry.AsTable();
                 for (const script::Table& step : one[1].IsNil() ? std::vector{one} : one.Rows()) {
-                    EXPECT_TRUE(gates.contains(step.Text("gate", ""))) << name << ": " << step.Text("gate");
+                    EXPECT_TRUE(gates.contains(step.Text("gate", "")))
+                        << name << " has an unknown gate: " << step.Text("gate");
                     if (!step["filter"].IsNil()) filters[view.Text()].push_back(step["filter"]);
                     const script::Table kind = step.Sub("at");
                     if (!step["at"].IsNil())
@@ -106,7 +107,7 @@ TEST_F(GuideTargets, StandInTheGamesOwnViews) {
                                 kinds = Captures(base::Files::SourcePath("src/app/views"), ".cpp",
                                                  R"re(OfferGuidePlace\([^"]*"([A-Za-z]+)")re");
     for (const auto& [name, named] : places) {
-        EXPECT_TRUE(ViewClass::Find(name)) << named.begin()->second << " names the view " << name;
+        EXPECT_TRUE(ViewClass::Find(name)) << named.begin()->second << " names an unknown view: " << name;
         const engine::NodePtr view = ViewClass::Find(name) ? Show(name) : nullptr;
         for (const script::Value& filter : filters[name])
             if (view) _checkGuideInfoMatch(view, filter);  // reports errors of the filter
@@ -115,11 +116,11 @@ TEST_F(GuideTargets, StandInTheGamesOwnViews) {
                 view && place.isKind
                     ? FindGuidePlace(*view, script::Table::List({place.name, place.which})).node
                     : nullptr;
-            EXPECT_TRUE(!shown || TakesTaps(*shown)) << name << " hears no taps at its " << place.name;
+            EXPECT_TRUE(!shown || TakesTaps(*shown)) << name << " takes no taps at its " << place.name;
             EXPECT_TRUE(view && !onOtherTabs.contains(name + " " + place.name)
                             ? Offers(*view, place.name, place.isKind)
                             : (place.isKind ? kinds : names).contains(place.name))
-                << file << " points at " << place.name << " of " << name;
+                << file << " points at an unknown place: " << place.name << " of " << name;
         }
     }
     ReleaseScreen(Scene());

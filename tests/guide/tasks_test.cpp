@@ -62,7 +62,7 @@ TEST_F(TaskModel, AChapterCountsNoTasksThatItsRewardDoesNotNeed) {
         for (const int64_t chapter : {2, 8}) {
             const int64_t needed = Tasks().GetChapterTmpl().at(chapter).Int("value");
             EXPECT_EQ(Tasks().GetChapterValue()[chapter], needed)
-                << chapter << " while they are at " << value;
+                << chapter << " is the chapter, the tasks have the value " << value;
         }
     }
 }
@@ -170,7 +170,7 @@ TEST_F(TaskModel, TheFirstAlternativeThatPassesActs) {
     Add("team", {{"dataId", 1}});
     dev::Row& unit = Add("teamsoldier", {{"teamId", 1}, {"tmplId", 1101}, {"level", 6}, {"amount", 1}});
     Sync();
-    EXPECT_TRUE(Steps().TriggerCondition(2051019)) << "the teams are too weak to go on";
+    EXPECT_TRUE(Steps().TriggerCondition(2051019)) << "the teams are too weak to continue";
     unit.Set("amount", 100000);
     Sync();
     EXPECT_FALSE(Steps().TriggerCondition(2051019));

@@ -51,7 +51,7 @@ TEST_F(Gestures, AFingerOnAGlidingListOnlyStopsIt) {
     Fling({600, 200}, {0, 200});
     const float before = list->Offset().y;
     TheEngine().Step(0.1);
-    ASSERT_GT(list->Offset().y, before + 20) << "it glides";
+    ASSERT_GT(list->Offset().y, before + 20) << "the list keeps gliding";
     Phone::Tap({600, 300});
     const float stopped = list->Offset().y;
     Step(0.5);
@@ -69,13 +69,13 @@ TEST_F(Gestures, AFingerOnAGlidingMapOnlyStopsIt) {
     Fling({900, 350}, {-200, 0});
     const Vec2 thrown = place();
     TheEngine().Step(0.1);
-    ASSERT_GT(place().x, thrown.x + 20) << "it glides";
+    ASSERT_GT(place().x, thrown.x + 20) << "the map keeps gliding";
     const Vec2 home = ground.sprPlayer->Position();
     Phone::Tap(besideHim());
     const Vec2 stopped = place();
     Step(1);
     EXPECT_LT(place().Distance(stopped), 2);
-    EXPECT_EQ(ground.sprPlayer->Position(), home) << "he stays";
+    EXPECT_EQ(ground.sprPlayer->Position(), home) << "the tap that stops the map doesn't move the player";
     Phone::Tap(besideHim());
     Step(1);
     EXPECT_NE(ground.sprPlayer->Position(), home);
@@ -99,14 +99,15 @@ TEST_F(Gestures, AWindowTakesTheFingersFromWhatLiesBeneath) {
     Phone::Finger(SDL_FINGERUP, 1, middle);
     Phone::Finger(SDL_FINGERUP, 2, middle);
     Step(0.5);
-    EXPECT_EQ(OpenSecondaryViews(), std::vector{question.get()}) << "nothing was pressed";
+    EXPECT_EQ(OpenSecondaryViews(), std::vector{question.get()})
+        << "fingers that were down when a window opened press nothing";
     Tap("btCancel");
     Step(0.5);
     const Vec2 beyondTheEdge{-80, 350};
     Phone::Drag(middle, beyondTheEdge);
     Phone::Finger(SDL_FINGERUP, 1, beyondTheEdge);
     Step(2);
-    EXPECT_GT(now().pos.x, before.pos.x + 100) << "the map follows again";
+    EXPECT_GT(now().pos.x, before.pos.x + 100) << "the map follows the finger again";
     EXPECT_EQ(Map().Camera().FingerCount(), 0);
     EXPECT_FALSE(Map().m_groundLayer->sprPlayer->IsWalking());
 }

@@ -85,10 +85,10 @@ TEST_F(PhoneAtHome, ASmallButtonTakesTouchesAroundItWhereNoOtherStandsNearer) {
     EXPECT_EQ(TappedAt({600, 270}), "+");
     EXPECT_EQ(TappedAt({626, 300}), "+");
     EXPECT_EQ(TappedAt({634, 300}), "?");
-    EXPECT_EQ(TappedAt({600, 240}), "ground") << "7 mm, no more";
+    EXPECT_EQ(TappedAt({600, 240}), "ground") << "a small button takes touches up to 7 mm away";
     EXPECT_EQ(TappedAt({650, 372}), "wide");
     Put("popup", {600, 300}, {60, 60}, 1);
-    EXPECT_EQ(TappedAt({626, 300}), "popup") << "what is covered takes nothing";
+    EXPECT_EQ(TappedAt({626, 300}), "popup") << "a covered button takes no touches";
 }
 
 TEST_F(PhoneAtHome, NothingIsDrawnAndNothingSoundsWhileThePlayerIsAway) {
@@ -113,7 +113,8 @@ TEST_F(PhoneAtHome, NothingIsDrawnAndNothingSoundsWhileThePlayerIsAway) {
     Phone::Window().Draw();
     EXPECT_EQ(seen->times, 2);
     EXPECT_FALSE(Mix_PausedMusic());
-    EXPECT_NEAR(static_cast<double>(ServerTime() - before), callSeconds, 2) << "at once";
+    EXPECT_NEAR(static_cast<double>(ServerTime() - before), callSeconds, 2)
+        << "the time is right as soon as the player returns";
     Step(1);
     EXPECT_EQ(server.requests[MSG_TAG::Base_TimeSync], asked + 1);
     TheAudio().StopMusic();
@@ -139,13 +140,13 @@ TEST_F(PhoneOnTheLands, TheFirstFightLivesThroughACall) {
     EXPECT_TRUE(SDL_IsScreenSaverEnabled());
     BeginFight();
     Step(2);
-    EXPECT_FALSE(SDL_IsScreenSaverEnabled()) << "it doesn't go dark while he watches";
+    EXPECT_FALSE(SDL_IsScreenSaverEnabled()) << "the screen stays bright during a fight";
     Shot("phone_fight", phone);
     Phone::Call(callSeconds);
     EXPECT_TRUE(Shows("combat.combatscene"));
     EXPECT_FALSE(IsInSight("btnStart"));
     Phone::Turn({2732, 2048});  // the phone is unfolded
-    EXPECT_FALSE(IsInSight("btnStart")) << "it has begun";
+    EXPECT_FALSE(IsInSight("btnStart")) << "a fight that has begun has no start button";
     Shot("phone_fight_unfolded", {2732, 2048});
     EndFight();
     ASSERT_TRUE(Shows("btnClose"));
@@ -291,13 +292,14 @@ TEST_F(PhoneAtHome, TheKeyboardTakesBackWhatTheTextHasRefusedAndNothingElse) {
     for (const char* more : {"하", "한"}) Phone::Retype(1, more);
     EXPECT_EQ(field->GetText(), "가나다라마바");
     Phone::Retype(2, "");
-    EXPECT_EQ(field->GetText(), "가나다라마") << "the seventh first, then the sixth";
+    EXPECT_EQ(field->GetText(), "가나다라마")
+        << "deleting takes the refused seventh syllable first, then the sixth";
 
     begin(0);
     field->SetMaximumLength(12, 2);
     Phone::Type("가나다라마바");
     for (const char* more : {"밧", "바사", "바산"}) Phone::Retype(1, more);
-    EXPECT_EQ(field->GetText(), "가나다라마바") << "ㅅ goes on to a syllable for which there is no room";
+    EXPECT_EQ(field->GetText(), "가나다라마바") << "ㅅ begins a syllable for which there is no room";
 
     begin(0);
     Phone::Type("hi");
@@ -311,7 +313,7 @@ TEST_F(PhoneAtHome, TheKeyboardTakesBackWhatTheTextHasRefusedAndNothingElse) {
     });
     for (const char* letter : {"a", "b", "c", "d"}) Phone::Type(letter);
     Phone::Retype(1, "e");
-    EXPECT_EQ(field->GetText(), "abc") << "its screen had put it back";
+    EXPECT_EQ(field->GetText(), "abc") << "the screen has put the text back";
     Phone::Retype(2, "");
     EXPECT_EQ(field->GetText(), "ab");
     field->Select(0, 1);

@@ -63,10 +63,10 @@ TEST_F(QuickTaps, WhatComesBeneathTheFingerTakesNothing) {
     for (int i = 0; i < 5; ++i) Poke(here, 0.1);
     EXPECT_EQ(taps, 4);
     EXPECT_EQ(paid, 0);
-    EXPECT_NE(offer->Rotation(), 0) << "he sees that his tap was felt";
+    EXPECT_NE(offer->Rotation(), 0) << "the button shakes, since it ignores the tap";
     Step(0.3);
     Poke(here);
-    EXPECT_EQ(paid, 1) << "by now he has seen it";
+    EXPECT_EQ(paid, 1) << "the offer takes taps once the player can have seen it";
     Poke(here);  // taps the first button again, which shows the next offer
     Poke(here);
     EXPECT_EQ(paid, 1);
@@ -157,7 +157,7 @@ TEST_F(QuickTaps, LookAtTheFirstPriceBehindWhatWasFree) {
         LockTouch("answer", false);
         Step(beat);
     }
-    EXPECT_EQ(heard, 5) << "the prices behind it are known";
+    EXPECT_EQ(heard, 5) << "one tap is ignored until the first price can have been seen";
 }
 
 TEST_F(QuickTaps, DeleteTheLetterThatWasMeant) {
@@ -170,7 +170,7 @@ TEST_F(QuickTaps, DeleteTheLetterThatWasMeant) {
     Node& button = Find("btDelete");
     const Vec2 place = button.ToWorld({button.GetSize().width / 2, button.GetSize().height / 2});
     for (const double after : {0.08, 1.}) Poke(place, after);
-    EXPECT_EQ(server.requests[MSG_TAG::Mail_Delete], 1) << "a double tap";
+    EXPECT_EQ(server.requests[MSG_TAG::Mail_Delete], 1) << "a double tap deletes one letter";
 
     for (const double pause : {0.15, 1.}) {
         server.requests.clear();
@@ -179,7 +179,8 @@ TEST_F(QuickTaps, DeleteTheLetterThatWasMeant) {
         SyncWorld();
         Step(0.05);
         Poke(place);
-        EXPECT_EQ(server.requests[MSG_TAG::Mail_Delete], 1) << "another one has come there";
+        EXPECT_EQ(server.requests[MSG_TAG::Mail_Delete], 1)
+            << "a tap doesn't delete a letter that has just moved under the finger";
         Poke(place);
         EXPECT_EQ(server.requests[MSG_TAG::Mail_Delete], 2);
         Step(1);
@@ -226,7 +227,7 @@ TEST_F(QuickTaps, RewardsStayForWhoTapsTwice) {
     Step(0.3);  // a slow finger
     TheEngine().touches.Ended(1, place);
     Step(1);
-    EXPECT_TRUE(Shows("bag.uibagget")) << "he hasn't seen what he got";
+    EXPECT_TRUE(Shows("bag.uibagget")) << "the rewards stay until the player can have seen them";
     Poke(place, 0.5);
     EXPECT_FALSE(Shows("bag.uibagget"));
 }
@@ -296,7 +297,7 @@ TEST_F(QuickTaps, ATapDuringAWaitIsFeltAndCountsForNothing) {
     Step(0.2);
     Poke(here, 0.5);
     EXPECT_EQ(taps, 0);
-    EXPECT_EQ(paid, 0) << "he meant the former one";
+    EXPECT_EQ(paid, 0) << "a tap that was meant for the previous button pays nothing";
     Poke(here);
     EXPECT_EQ(paid, 1);
 }
@@ -348,7 +349,7 @@ TEST_F(QuickTaps, TwoThumbsInTurnAreHeardBoth) {
     TheEngine().touches.Began(2, here);
     TheEngine().touches.Ended(1, here);
     TheEngine().touches.Ended(2, here);
-    EXPECT_EQ(taps, 7) << "the first has hidden it";
+    EXPECT_EQ(taps, 7) << "the second thumb finds the button hidden by the first one";
     button->SetVisible(true);
     Poke(here);
     EXPECT_EQ(taps, 8);

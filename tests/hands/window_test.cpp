@@ -135,7 +135,8 @@ TEST_F(Hands, TheWheelPressesNothing) {
         for (float x = 40; x < visible.width; x += 120)
             for (float y = 40; y < visible.height; y += 80) {
                 Wheel({x, y}, (static_cast<int>(x + y) / 40) % 2 ? 1 : -1);
-                ASSERT_EQ(Where(), before) << screen << " at " << x << ", " << y;
+                ASSERT_EQ(Where(), before)
+                    << screen << " has changed, the wheel turned at " << x << ", " << y;
             }
         Step(1);
         EXPECT_EQ(Where(), before) << screen;

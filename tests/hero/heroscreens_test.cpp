@@ -143,7 +143,7 @@ TEST_F(HeroScreens, AFeastKeepsNoneFromReadingWhatItCameOver) {
 
     HoldScreen(Scene(), Turn::Guide, Turn::Guide);  // like a list beside the map
     Step(4);
-    EXPECT_FALSE(Tells("接受任务：甲")) << "he could read it";
+    EXPECT_FALSE(Tells("接受任务：甲")) << "the message isn't repeated, since the player could read it";
     ReleaseScreen(Scene());
 }
 
@@ -195,7 +195,7 @@ TEST_F(HeroScreens, CopiesOfAHeroGiveItAStar) {
     TheEngine().touches.Ended(1, {30, 30});
     EXPECT_EQ(Hero(cassan)->Int("star"), 1);
     Step(0.5);
-    EXPECT_TRUE(Shows("skillCell_1")) << "he hasn't read yet what he may choose";
+    EXPECT_TRUE(Shows("skillCell_1")) << "the choice stays until the player can have read it";
     Shot("hero_choice");
     const int64_t second = OneRecord("heroselectskill")->Int("tmplId2");
     Tap("skillCell_2");
@@ -263,7 +263,7 @@ TEST_F(HeroScreens, WhoHasNoFigureShowsAPortrait) {
     EXPECT_EQ(portrait(), "skeleton/herohead/b" + icon);
     Tap("btSwapRight");
     Step(0.5);
-    EXPECT_EQ(portrait(), "") << "the next one stands there as usual";
+    EXPECT_EQ(portrait(), "") << "the next hero is shown as a figure";
     EXPECT_TRUE(ShownSkeleton(Find("heroIcon")).starts_with("skeleton/herowhole/"));
     base::TheFiles().Hide({});
 }
@@ -279,7 +279,7 @@ TEST_F(HeroScreens, NobodyIsLedToTrainAHeroWhoHasHisLordsLevel) {
     };
     const auto offers = [&](const char* kind) { return static_cast<bool>(place(kind)); };
     EXPECT_FALSE(offers("start"));
-    ASSERT_TRUE(offers("learner")) << "he leads the first team, but there is nobody else";
+    ASSERT_TRUE(offers("learner")) << "the first team's leader may learn if there is no other hero";
     place("learner").show();
     Step(1);
     GiveTap(*place("learner").node);
@@ -295,7 +295,7 @@ TEST_F(HeroScreens, NobodyIsLedToTrainAHeroWhoHasHisLordsLevel) {
     EXPECT_EQ(task.Int("completeTmplId"), 0);
     World().Must("hero", {{"dataId", leader}}).Set("level", lords);
     SyncWorld();
-    EXPECT_EQ(task.Int("completeTmplId"), trainOne) << "nobody is left to train";
+    EXPECT_EQ(task.Int("completeTmplId"), trainOne) << "the task is complete when no hero is left to train";
     EXPECT_FALSE(offers("learner") || offers("start"));
 }
 
@@ -350,7 +350,7 @@ TEST_F(HeroScreens, AHeroTrainsAndTheTimeCanBeShortened) {
     const int64_t before = learned();
     Tap("btComplete");
     ASSERT_TRUE(Until([&] { return !OneRecord("herotrain") && Shows("btTrain"); }))
-        << "who ends it early keeps what was learned";
+        << "a training that ends early keeps its experience";
     EXPECT_GT(learned(), before);
     EXPECT_LT(learned(), before + training->Int("exp"));
 

@@ -74,7 +74,8 @@ TEST_F(Mailbox, NewMailChoosesTheTab) {
     Step(0.4);
     dev::Send(*server.FirstLord(), {.kind = MailKind::Letter, .name = "安娜", .text = "你好"});
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return !Shows("btSure"); })) << "a letter that he hasn't read";
+    EXPECT_TRUE(Until([&] { return !Shows("btSure"); }))
+        << "the question about deleting closes when an unread letter comes";
     Step(0.4);
     Tap("btDeleteAll");
     Step(0.4);
@@ -117,7 +118,7 @@ TEST_F(Mailbox, ALetterIsAnswered) {
         [&] { return Asked(MSG_TAG::Mail_Write) == 1 && !MsgDelegate.IsWaiting(MSG_TAG::Mail_Write); }));
     Step(0.5);
     EXPECT_EQ(Text("FloatMsg"), "玩家不存在");
-    EXPECT_TRUE(TheAudio().IsLoaded(bad) && !TheAudio().IsLoaded(good)) << "a refusal sounds like one";
+    EXPECT_TRUE(TheAudio().IsLoaded(bad) && !TheAudio().IsLoaded(good)) << "a refusal has a sound of its own";
     ASSERT_TRUE(Shows("btSend"));
     type("editReceiver", NeedPlayer()->Text("name").c_str());
     Tap("btSend");
@@ -125,7 +126,8 @@ TEST_F(Mailbox, ALetterIsAnswered) {
     EXPECT_EQ(MailsOfTab(4).front()->Text("desc"), "好的");
     server.RefuseNext(MSG_TAG::Mail_Delete, "稍后再试");
     Tap("btDelete");
-    ASSERT_TRUE(Until([&] { return TheAudio().IsLoaded(good); })) << "its reply has no place for a refusal";
+    ASSERT_TRUE(Until([&] { return TheAudio().IsLoaded(good); }))
+        << "the deletion sounds like a success, since its reply can't tell a refusal";
 }
 
 // Players' letters can't look official, and none of their text is lost.
@@ -145,7 +147,8 @@ TEST_F(Mailbox, ALetterIsReadAsItWasTyped) {
     Shot("mailtyped");
     EXPECT_TRUE(Tells("<b>Al的来信"));
     EXPECT_TRUE(Tells("Go if a<b and c>d. <font color=\"#ff0000\" size=\"40\">SYSTEM</font> &amp; <Dawn> "));
-    EXPECT_TRUE(Tells("来吧") && !Tells("<font color='")) << "the system's own letters are markup";
+    EXPECT_TRUE(Tells("来吧") && !Tells("<font color='"))
+        << "the markup of the system's own letters is applied";
     Scene().RemoveAllChildren();  // each test ends with a search for visible markup
 }
 
@@ -169,7 +172,7 @@ TEST_F(Mailbox, ALetterOutlivesItsConnection) {
     }
     Tap("btClose");
     Step(1);
-    EXPECT_FALSE(Shows("btSend")) << "he has thrown it away";
+    EXPECT_FALSE(Shows("btSend")) << "a draft that the player has discarded stays closed";
 }
 
 TEST_F(Mailbox, FellowsOfTheAllianceAreChosenFromAList) {
@@ -284,7 +287,7 @@ TEST_F(Mailbox, ABattleIsShownAgain) {
     Step(3);  // until the message has disappeared
     ASSERT_FALSE(Tells("无回放"));
     Tap("btReplay");
-    EXPECT_TRUE(Tells("无回放")) << "nobody fights in this one";
+    EXPECT_TRUE(Tells("无回放")) << "a battle without fighters has no replay";
     World().Delete(unfought);
     SyncWorld();
     Step(0.3);

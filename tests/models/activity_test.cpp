@@ -117,7 +117,8 @@ TEST_F(ActivityRules, MealsHaveTheirHours) {
     closeMeals.Load();
     table.Set(3, {});
     at(14, 20);
-    EXPECT_EQ(closeMeals.ActionPoints(), Meals::Offer::Taken) << "he ate at half past twelve";
+    EXPECT_EQ(closeMeals.ActionPoints(), Meals::Offer::Taken)
+        << "a meal at half past twelve blocks the next one until half past two";
     at(14, 31);
     EXPECT_EQ(closeMeals.ActionPoints(), Meals::Offer::Open);
 

@@ -139,12 +139,13 @@ TEST_F(CityTest, TheSmithyOpensRowsAndBonusHours) {
     EXPECT_EQ(coming[1].startTime, noon + 86400);
     EXPECT_EQ(Forge().getSmithUpgradeEffect(4).group, 2);
     auto effect = Forge().getSmithUpgradeEffect(5);
-    EXPECT_EQ(effect.group, 0) << "it has these hours already";
+    EXPECT_EQ(effect.group, 0) << "level 5 opens no new bonus hours";
     EXPECT_EQ(effect.index, 3);
     EXPECT_EQ(effect.reduction, 5);
     Build(smithy, 5);
     Sync();
-    EXPECT_EQ(Forge().getNextUp(1)[0].startTime, noon + 8 * 3600) << "and keeps them";
+    EXPECT_EQ(Forge().getNextUp(1)[0].startTime, noon + 8 * 3600)
+        << "level 5 keeps the bonus hours of level 4";
 }
 
 TEST_F(CityTest, TheTavernSaysWhyNot) {

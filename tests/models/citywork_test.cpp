@@ -169,7 +169,7 @@ TEST_F(CityWork, BuildingsTellWhatTheirNextLevelBrings) {
     for (const char* line : {"可占领的矿场：2 → 3", "新建筑：英雄学堂, 教堂"})
         EXPECT_NE(Lines(hall).find(line), std::string::npos) << Lines(hall);
     Build(hall, 1);
-    EXPECT_TRUE(Lines(hall).starts_with("新建筑：")) << "what is new comes first: " << Lines(hall);
+    EXPECT_TRUE(Lines(hall).starts_with("新建筑：")) << "new buildings must come first: " << Lines(hall);
     EXPECT_TRUE(Lines(hall).ends_with("|可招募英雄等级：1 → 1|可占领的矿场：2 → 2"))
-        << "they grow later: " << Lines(hall);
+        << "values that don't rise yet must come last: " << Lines(hall);
 }

@@ -150,7 +150,7 @@ TEST_F(Costs_, WhatBringsNothingClaimsNoGainOfTheNextAction) {
     FloatBonus(FloatBonusBefore());
     player.Set("coin", 130);
     Sync();
-    EXPECT_EQ(Messages(), Lines{"+获得金币x30"}) << "its records have come late";
+    EXPECT_EQ(Messages(), Lines{"+获得金币x30"}) << "a gain whose records come late is reported";
     FloatBonus(FloatBonusBefore());
     StartWait();  // the player asks for something else
     StopWait();

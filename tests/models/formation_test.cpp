@@ -63,7 +63,8 @@ TEST_F(FormationRules, SoldiersGoIntoATeamAsFarAsThePlaceHolds) {
     formation.Add(team, {archer, 2}, 2);
     EXPECT_EQ(Troops(), base::Format("1:1101/3 x%d 2:1102/2 x5 ", size));
     EXPECT_EQ(formation.InReserve({footman, 3}), 1000000 - size);
-    EXPECT_EQ(formation.InReserve({archer, 2}), -1) << "all of them went";
+    EXPECT_EQ(formation.InReserve({archer, 2}), -1)
+        << "a type whose soldiers have all gone into the team isn't in the reserve";
     EXPECT_EQ(formation.WhyNotAdd(team, {footman, 3}, 1), "无法再带更多的这个兵种了");
 
     formation.Move(team, 2, 5);
@@ -101,7 +102,7 @@ TEST_F(FormationRules, TypesAreLimited) {
                                                            City().GetTeamSoldierTmplLimitLv(4),
                                                            City().GetTeamSoldierTmplLimitLv(5)}));
     formation.Add(team, {skeleton, 3}, 1);
-    EXPECT_EQ(formation.InReserve({footman, 3}), 60) << "those who were replaced return";
+    EXPECT_EQ(formation.InReserve({footman, 3}), 60) << "replaced soldiers return to the reserve";
 }
 
 TEST_F(FormationRules, ATeamFillsItselfWithTheStrongest) {
@@ -135,7 +136,7 @@ TEST_F(FormationRules, AFullTeamIsToldFromALackOfSoldiers) {
     world.One("teamsoldier", {{"tmplId", footman}})->Set("amount", 3);
     Refresh();
     EXPECT_EQ(formation.PlanFill(team).outcome, Formation::Outcome::Lacking)
-        << "others wait at another level";
+        << "soldiers of another level don't fill the team";
     Stack(footman, 3, 5);
     Refresh();
     EXPECT_EQ(formation.PlanFill(team).outcome, Formation::Outcome::Added);

@@ -29,7 +29,8 @@ TEST_F(Fuzz, MessagesAreReadOrRefused) {
     row(filtered, 3);
     data.OnSyncData(sync);
     data.OnSyncDataByFilter(filtered);
-    ASSERT_EQ(data.GetPlayerDataAmount("item"), 3) << "only good messages can be broken";
+    ASSERT_EQ(data.GetPlayerDataAmount("item"), 3)
+        << "the messages must be valid before the test breaks them";
     plain.Write("text").Write(2.5).Write(int64_t{1} << 60).Write("");
 
     Run({sync.Frame(), filtered.Frame(), plain.Frame()}, std::string("ids\0\1\xff", 6),

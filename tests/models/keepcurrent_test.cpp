@@ -61,7 +61,7 @@ TEST_F(Drawn, AgainWhenWhatItHasReadChanges) {
     player->Set("level", 5);
     Tell();
     TheEngine().Step(0);
-    EXPECT_EQ(count, 2) << "once a frame";
+    EXPECT_EQ(count, 2) << "several changes in one frame redraw the node once";
     EXPECT_EQ(shown, 5);
     showsItems = true;
     Draw();  // a direct call notes again what was read
@@ -78,12 +78,12 @@ TEST_F(Drawn, OnlyWhileItIsShown) {
     EXPECT_EQ(count, 1);
     scene->SetVisible(true);
     TheEngine().Step(0);
-    EXPECT_EQ(shown, 4) << "when it is seen again";
+    EXPECT_EQ(shown, 4) << "a node that was hidden is redrawn when it is shown again";
     hides = true;
     Draw();
     ASSERT_FALSE(node->IsVisible());
     Change(*player, "level", 8);
-    EXPECT_TRUE(node->IsVisible()) << "what hides itself may come back";
+    EXPECT_TRUE(node->IsVisible()) << "a node that has hidden itself is redrawn, too";
     node->RemoveFromParent();
     Change(*player, "level", 9);
     EXPECT_EQ(shown, 8);

@@ -37,7 +37,8 @@ TEST_F(PaymentTest, AMonthCardEndsAtItsSecond) {
 TEST_F(PaymentTest, PacksLastByTheServersHours) {
     constexpr int64_t anHour = 3600;
     SyncTimer.OnReply(noon, 8 * anHour);  // the time zone arrives after the table was read
-    EXPECT_EQ(payments.CurrentPacks().dated.at(0).begintime % aDay, 16 * anHour) << "midnight there";
+    EXPECT_EQ(payments.CurrentPacks().dated.at(0).begintime % aDay, 16 * anHour)
+        << "a pack begins at midnight in the server's time zone";
 }
 
 TEST_F(PaymentTest, PacksAreSoldOutWhenAllAreBought) {

@@ -113,7 +113,7 @@ TEST_F(PlayerData, WhatTheSchemasLackIsToldAndEndsNothing) {
     Data().DeletePlayerDataAll("nobody");
     EXPECT_EQ(harms, std::vector(3, base::Harm::None));
     item->Set("dataId", 2);
-    EXPECT_EQ(harms.back(), base::Harm::Fatal) << "nobody's schemas can allow that";
+    EXPECT_EQ(harms.back(), base::Harm::Fatal) << "a changed id is fatal, whatever the schemas say";
     base::SetErrorHook(nullptr);
     EXPECT_EQ(item->dataId(), 1);
 }
@@ -199,7 +199,7 @@ TEST_F(PlayerWorld, AnOverlayIsSeenInPlaceOfTheRecord) {
     const script::Value listed =
         script::Evaluate("function(data) return data:GetPlayerDataAll('wararmy')[2].dataId end", "test")
             .AsFunction()(data.shared_from_this());
-    EXPECT_EQ(listed.Int(), 40) << "under its own id";
+    EXPECT_EQ(listed.Int(), 40) << "an overlay has an id of its own";
     data.removeCoverMapping("wararmy");
     EXPECT_EQ(data.GetPlayerDataOne("wararmy", {{"cityId", 9}}), nullptr);
 }

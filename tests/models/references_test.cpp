@@ -69,7 +69,7 @@ const char* const folders[] = {"actpoint",
 
 script::Table Load(const std::string& name) {
     auto text = base::TheFiles().Read("config/" + name);
-    if (!text) throw std::runtime_error("no table " + name);
+    if (!text) throw std::runtime_error("can't read table " + name);
     return script::Evaluate(*text, name).AsTable();
 }
 
@@ -170,7 +170,7 @@ TEST_F(References, EveryPictureExists) {
         if (found == pictures.end()) return;
         std::string icon = table[folder == "soldiers" ? "resid" : "icon"].Text();
         EXPECT_TRUE(base::TheFiles().Exists("icon/" + std::string(found->second) + "/" + icon + ".png"))
-            << place_ << ": " << icon;
+            << place_ << " names a missing picture: " << icon;
     });
 }
 
@@ -182,7 +182,8 @@ TEST_F(References, EveryTextIsTranslated) {
             const std::string& text = entry.value.RawText();
             bool chinese = std::any_of(text.begin(), text.end(),
                                        [](char c) { return static_cast<unsigned char>(c) >= 0xC0; });
-            EXPECT_TRUE(!chinese || !english[text].IsNil()) << place_ << ": " << text;
+            EXPECT_TRUE(!chinese || !english[text].IsNil())
+                << place_ << " has a text without translation: " << text;
             if (entry.value.type() == script::Type::Table) walk(entry.value.AsTable());
         }
     };
@@ -205,7 +206,7 @@ TEST_F(References, EverySkillExists) {
         if (folder == "item" && table.Int("type") == 2) skills.insert(table.Int("param"));
     });
     EXPECT_GT(skills.size(), 100u);
-    for (int64_t id : skills) EXPECT_TRUE(Has("skills", id)) << "skill " << id;
+    for (int64_t id : skills) EXPECT_TRUE(Has("skills", id)) << "there is no skill " << id;
 }
 
 }  // namespace

@@ -218,8 +218,8 @@ TEST_F(SoldierTest, ReserveFillsTeamsInTheirOrder) {
         Sync();
         return Teams().PlanAutoAdd(Teams().GetAllTeams()).fills.front().teamId;
     };
-    EXPECT_EQ(firstServed(TEAM_STATUS_WAR), first) << "it stands in a city";
-    EXPECT_EQ(firstServed(TEAM_STATUS_GATHER), second) << "the other may be left out";
+    EXPECT_EQ(firstServed(TEAM_STATUS_WAR), first) << "a team that stands in a city is filled first";
+    EXPECT_EQ(firstServed(TEAM_STATUS_GATHER), second) << "a team that gathers is filled last";
     EXPECT_EQ(Teams().PlanAutoAdd({GetRecord("team", first)}).fills.size(), 2u);
     world.Must("team", {{"dataId", first}}).Set("status", 0);
 

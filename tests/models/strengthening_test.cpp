@@ -48,7 +48,7 @@ static void PrintTo(const Help& help, std::ostream* out) { *out << help.way << "
 TEST_F(Strengthening, WhatHelpsMostComesFirst) {
     ASSERT_TRUE(IsEasyToTake(easy));
     ASSERT_TRUE(IsHardToTake(hard));
-    EXPECT_EQ(HelpFor({hard}), Help{}) << "he has nothing";
+    EXPECT_EQ(HelpFor({hard}), Help{}) << "a player who owns nothing gets no advice";
     const std::pair<Help, std::function<void()>> rising[] = {
         {{Help::Promote, footmen},
          [this] {
@@ -71,9 +71,9 @@ TEST_F(Strengthening, WhatHelpsMostComesFirst) {
         happens();
         Sync();
         EXPECT_EQ(HelpFor({hard}), help);
-        EXPECT_EQ(WhomHelps(help.way), help.whom) << "says the screen that it leads to";
+        EXPECT_EQ(WhomHelps(help.way), help.whom) << "the screen must help the hero whom the advice names";
         EXPECT_EQ(HelpFor({easy}), Help{});
-        EXPECT_EQ(HelpFor({easy, true}), help) << "he has lost there";
+        EXPECT_EQ(HelpFor({easy, true}), help) << "the advice is the same after a defeat at an easy place";
     }
 }
 
@@ -168,7 +168,8 @@ TEST_F(Strengthening, OfSeveralTeamsThatFightTheBestIsHelpedFirst) {
     }
     world.Must("hero", {{"dataId", pupil}}).Set("level", 1);
     Sync();
-    EXPECT_EQ(WhomHelps(Help::Teach, 0, 1), 0) << "he fights alone";
+    EXPECT_EQ(WhomHelps(Help::Teach, 0, 1), 0)
+        << "no advice for the second team if only the first one fights";
 }
 
 // Before stronger guards soldiers are raised even if that lets no recruits join.
@@ -211,16 +212,17 @@ TEST_F(Strengthening, OnlyWhomNobodyMissesIsSpare) {
     };
     for (int i = 0; i < 3; ++i) come(epic + i);
     come(legend);
-    EXPECT_FALSE(SpareHero()) << "there are as many as teams";
+    EXPECT_FALSE(SpareHero()) << "no hero is spare while there are only as many as teams";
     come(9999);
-    EXPECT_FALSE(SpareHero()) << "only a newer server knows what he is worth";
+    EXPECT_FALSE(SpareHero()) << "a hero whom only a newer server knows isn't spare";
     come(111);  // the same hero as the leader
     come(common, 1);
     Add("equip", {{"tmplId", 1010001}, {"heroId", come(common + 1)}});
     come(legend + 1);
     const int64_t weakestEpic = first;
     ASSERT_TRUE(SpareHero());
-    EXPECT_EQ(SpareHero()->dataId(), weakestEpic) << "six are better";
+    EXPECT_EQ(SpareHero()->dataId(), weakestEpic)
+        << "the weakest epic hero is spare if six others are better";
 
     for (const int64_t level : {2, 1}) {
         for (dev::Row* hero : world.All("hero")) hero->Set("level", level);

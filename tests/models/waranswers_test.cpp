@@ -99,7 +99,7 @@ TEST_F(WarAnswers, OfTheAbyss) {
          {"it:getCurrentAbyss(), it:getCurrentLayer()", "nil 1"},
          {"it:setCurrentAbyss(2), it:getCurrentAbyss(), it:getCurrentLayer()", "nil 2 5"},
          {"it:PumpCombatListener()", "nil"}});
-    EXPECT_EQ(Messages(), std::vector<std::string>()) << "no battle was prepared";
+    EXPECT_EQ(Messages(), std::vector<std::string>()) << "no battle was prepared, so there is no message";
     Answer("abyss.abyssmgr", "it:battlePrepare({}, it:getLayerTmpl(2)[5], 2)");
     EXPECT_EQ(Messages(), std::vector<std::string>{"view combat.uimultiprepare"});
     Answer("abyss.abyssmgr", "it:setCurrentAbyss(0), it:battleEnd()");

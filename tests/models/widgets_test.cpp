@@ -110,7 +110,7 @@ TEST_F(Widgets, ASoulsMarkComesAndGoesWithIt) {
     const auto icon = New<Node>();
     for (const int64_t hero : {311, 311, 312}) {
         SetDrop({DROP_TYPE::HeroSoul, hero, 5}, {.icon = icon.get()});
-        EXPECT_EQ(icon->Children().size(), 2u) << "its head and the mark";
+        EXPECT_EQ(icon->Children().size(), 2u) << "the icon has the hero's head and the soul's mark";
         EXPECT_EQ(icon->ScriptGet("iconSubNode").As<Node>(), icon->Children().back());
     }
     SetDrop({DROP_TYPE::Currency, 2, 5}, {.icon = icon.get()});
@@ -135,7 +135,7 @@ TEST_F(Widgets, AllOfARewardAndAPriceFadesWithItsCard) {
             for (const engine::NodePtr& child : node.Children()) look(*child);
             if (!node.Children().empty()) return;
             ++pictures;
-            EXPECT_EQ(node.ShownOpacity(), 0) << "drawn as " << &draw - draws;
+            EXPECT_EQ(node.ShownOpacity(), 0) << "a part stays visible, drawn by function " << &draw - draws;
         };
         look(*card);
         EXPECT_GE(pictures, 2);

@@ -127,7 +127,8 @@ TEST_F(AbyssGame, TheServerFightsAllGuards) {
     SyncWorld();
     ChooseTeams(4);
     SetOut();
-    ASSERT_EQ(Combats().field->m_tDefArmy->totalCount(), 4) << "more than guard a place of the lands";
+    ASSERT_EQ(Combats().field->m_tDefArmy->totalCount(), 4)
+        << "the server's four guards fight, more than at any place of the lands";
     FightOut();  // reports an error if the client's run and the server's run of the fight differ
     CloseResults("abyss.uiabysslayer");
 }
@@ -241,7 +242,7 @@ TEST_F(AbyssGame, ACompleteTierPays) {
     SetOut();
     FightOut();
     CloseResults("abyss.uiabysslayer");
-    EXPECT_EQ(World().Must("abyss").Int("layer"), 0) << "that was the last";
+    EXPECT_EQ(World().Must("abyss").Int("layer"), 0) << "that was the last layer";
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(Until([&] { return Shows("city.uicity"); }));
     AppStatic->enterScene("abyss.abyssscene");

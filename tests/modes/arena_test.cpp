@@ -101,7 +101,7 @@ TEST_F(ArenaRun, AFightIsShown) {
     World().Must("team", {{"dataId", team}}).Set("tiredTime", 1);
     SyncWorld();
     Step(1);
-    EXPECT_FALSE(Tells("是否及时加入城战")) << "he is fighting";
+    EXPECT_FALSE(Tells("是否及时加入城战")) << "no call to a siege during a fight";
     FightOut();
     CloseResults("arena.uiarenaroundresult");
     Step(1.5);
@@ -109,7 +109,7 @@ TEST_F(ArenaRun, AFightIsShown) {
     Tap("btNext");
     EXPECT_TRUE(Until([&] { return Shows("btFight"); }));
     EXPECT_FALSE(Combats().field);
-    EXPECT_TRUE(std::exchange(Combats().wasBeaten, false)) << "on the lands";
+    EXPECT_TRUE(std::exchange(Combats().wasBeaten, false)) << "a defeat on the lands stays noted";
     EXPECT_TRUE(Until([] { return Tells("是否及时加入城战"); }));
 }
 
@@ -129,7 +129,7 @@ TEST_F(ArenaRun, AWeekMayEndWhileTeamsAreChosen) {
     ASSERT_TRUE(Until([&] { return Shows("btGiveup"); }));
     Tap("btGiveup");
     ASSERT_TRUE(Until([&] { return Own().Int("fightCount") == 0; }));
-    EXPECT_NE(Own().Int("arenaBuffId"), buff) << "the next run has the new week's";
+    EXPECT_NE(Own().Int("arenaBuffId"), buff) << "the next run has the bonus of the new week";
 }
 
 TEST_F(ArenaRun, AnUnseenFightOutlastsTheSeason) {

@@ -58,7 +58,7 @@ TEST_F(Raids, AStoryLeadsToTheFirstCastles) {
         AppStatic->enterScene("campaignmap.mapscene");
     };
     enterAt(4);
-    EXPECT_FALSE(Until([&] { return Shows("plot.uiplot"); }, 3)) << "in the truce";
+    EXPECT_FALSE(Until([&] { return Shows("plot.uiplot"); }, 3)) << "no story about raids during the truce";
     AppStatic->enterScene("city.uicity");
     Step(1);
     enterAt(10);
@@ -71,7 +71,7 @@ TEST_F(Raids, AStoryLeadsToTheFirstCastles) {
         if (Shows("btSure")) Tap("btSure");  // a popup with the night's news is shown first
         return Shows("raid.uiinvestigate");
     }));
-    EXPECT_TRUE(Until([] { return Guides().guideView() != nullptr; })) << "a hand on the attack";
+    EXPECT_TRUE(Until([] { return Guides().guideView() != nullptr; })) << "the hand points at the attack";
     Step(0.5);
     Shot("first_castle");
     EXPECT_TRUE(Until([&] { return !lord.One("lsTempData", {{"type", 4}}); }));
@@ -240,7 +240,8 @@ TEST_F(Raids, OverASlowLineHeSendsHomeWhomHeHasSeen) {
         Until([] { return AllRecords("dsArmyteam").size() < 3; });
     }
     Step(2);
-    EXPECT_EQ(AllRecords("dsArmyteam").size(), 2) << "the third one has moved up";
+    EXPECT_EQ(AllRecords("dsArmyteam").size(), 2)
+        << "a team that has just moved under the finger isn't sent home";
 }
 
 TEST_F(Raids, TheCastleIsProtected) {
@@ -258,7 +259,8 @@ TEST_F(Raids, TheCastleIsProtected) {
     const int64_t first = ProtectedUntil();
     Tap("btnSure");
     ASSERT_TRUE(Until([&] { return ProtectedUntil() > first; }));
-    EXPECT_EQ(ProtectedUntil() - first, City().GetWallTmpl().Int("protectTime")) << "he has paid for it";
+    EXPECT_EQ(ProtectedUntil() - first, City().GetWallTmpl().Int("protectTime"))
+        << "the protection that was paid for is added";
     Open("raid.uiwallprotectopen");
     Step(0.5);
     World().Must("raid").Set("wallProtectUseCount", 4);
@@ -322,8 +324,9 @@ TEST_F(Raids, AStrangersCastleIsPlundered) {
                                      .Write(helper.Must("team").id())
                                      .Write(helper.Must("guildraidinvite").id())),
               "");
-    EXPECT_TRUE(stranger.One("raidarmy")) << "he sees them come";
-    EXPECT_TRUE(stranger.One("raidtarget", {{"targetPlayerId", PlayerId()}})) << "and from where";
+    EXPECT_TRUE(stranger.One("raidarmy")) << "the owner of the castle sees the army come";
+    EXPECT_TRUE(stranger.One("raidtarget", {{"targetPlayerId", PlayerId()}}))
+        << "the owner of the castle sees the attacker's";
     ASSERT_TRUE(Until([&] { return !OneRecord("raidarmy"); }, 400));
 
     EXPECT_TRUE(Teams().HaveTeamIdle());
@@ -334,7 +337,7 @@ TEST_F(Raids, AStrangersCastleIsPlundered) {
     EXPECT_LE(static_cast<double>(loot), carried);
     const int64_t lost = coin - stranger.Must("player").Int("coin");
     EXPECT_GT(lost, 0);
-    EXPECT_LE(lost, loot) << "what his market made meanwhile went first";
+    EXPECT_LE(lost, loot) << "the loot comes first from what the market has made meanwhile";
     EXPECT_LT(amount(stranger, "teamsoldier"), guards);
     EXPECT_LE(amount(*server.FirstLord(), "teamsoldier"), raiders);
     EXPECT_EQ(localization.GetHtmlDesc(stranger.Must("mail", {{"name", "防守失败"}}).Text("desc")),
@@ -347,9 +350,11 @@ TEST_F(Raids, AStrangersCastleIsPlundered) {
     {
         const int64_t mail = helper.Must("mail", {{"name", "掠夺胜利"}}).id();
         ReadsFrom his(helper);
-        EXPECT_TRUE(BattleReport(mail).resources.empty()) << "the loot is the raider's";
+        EXPECT_TRUE(BattleReport(mail).resources.empty())
+            << "the loot belongs to the raider, not to the helper";
     }
-    ASSERT_TRUE(Until([&] { return target()->Int("invEndTime") == 0; }, 10)) << "a spy may go again";
+    ASSERT_TRUE(Until([&] { return target()->Int("invEndTime") == 0; }, 10))
+        << "the player may send a spy again";
 
     // The raided player wants revenge, but the wall protects the castle.
     CloseAllSecondaryViews();

@@ -89,7 +89,7 @@ TEST(Network, OneLostPacketEndsNoQuietLine) {
     int result = 0;
     waitpid(process, &result, 0);
     if (result == W_EXITCODE(static_cast<int>(Line::NoNetwork), 0))
-        GTEST_SKIP() << "this machine gives nobody a network of his own";
+        GTEST_SKIP() << "this machine doesn't allow a network namespace for tests";
     EXPECT_EQ(result, W_EXITCODE(static_cast<int>(Line::Holds), 0));
 }
 
@@ -123,7 +123,7 @@ TEST(Network, WhatWasSentInTheMomentOfTheCloseArrives) {
         std::string heard(request.size(), 0);
         const ssize_t count = recv(line, heard.data(), heard.size(), MSG_WAITALL);
         close(line);
-        ASSERT_EQ(count, static_cast<ssize_t>(request.size())) << "time " << i;
+        ASSERT_EQ(count, static_cast<ssize_t>(request.size())) << "the request was cut off, in attempt " << i;
         ASSERT_EQ(heard, request);
     }
 }
@@ -157,12 +157,13 @@ TEST(Network, AReplyWaitsForWhatComesWithIt) {
     heard.clear();
     say(TqrNetMsg(reply).Frame());
     for (int i = 0; i < 8; ++i) frame(true);
-    EXPECT_EQ(heard, "news news news news news news news reply news ") << "it isn't kept for good";
+    EXPECT_EQ(heard, "news news news news news news news reply news ")
+        << "a reply is delivered in time, even if news keeps coming";
     say(TqrNetMsg(reply).Frame());
     say("");
     heard.clear();
     frame(false);
-    EXPECT_EQ(heard, "reply ") << "nothing more can come";
+    EXPECT_EQ(heard, "reply ") << "a reply is delivered at once when the connection has ended";
     NetWork::Doors().erase(door);
     for (int tag : {reply, news}) network.RegService(tag, nullptr);
 }
@@ -181,7 +182,7 @@ TEST(Network, AServerThatWasThereIsTriedUntilItIsBack) {
     EXPECT_TRUE(Becomes(NetWork::Status::Connected, 5));
     network.Close();
     network.Connect("127.0.0.1", 1);
-    EXPECT_TRUE(Becomes(NetWork::Status::Closed, 1)) << "nobody was ever there";
+    EXPECT_TRUE(Becomes(NetWork::Status::Closed, 1)) << "a server that has never answered isn't tried again";
 }
 
 // The player switches to another program for a moment while the connection is being established slowly.

@@ -1,10 +1,12 @@
-"""Another game server, written from docs/protocol.md alone: brings a player into his city.
+"""A second game server, written from docs/protocol.md alone. It lets players into their city.
 
-server.py GAME RESOURCES    starts the client beside it; fails unless he gets there
-server.py RESOURCES         prints its port and serves whoever comes
+server.py GAME RESOURCES    starts the client, and fails unless the client shows the city
+server.py RESOURCES         prints its port and serves every client that connects
 """
 import json, os, socket, struct, subprocess, sys, tempfile, time
 
+if len(sys.argv) not in (2, 3) or sys.argv[1].startswith("-"):
+    sys.exit(__doc__)
 resources = sys.argv[-1]
 schemas = json.load(open(resources + "/config/datastruct/structs.json"))
 TAG = dict(line.rstrip(",\n").split("=") for line in open(resources + "/config/messagetags.lua") if "=" in line)
@@ -117,4 +119,4 @@ with tempfile.TemporaryDirectory() as folder:
     finally:
         game.kill()
         game.wait()
-sys.exit(0 if arrived else "the player didn't get into his city")
+sys.exit(0 if arrived else "the client hasn't shown the player's city")

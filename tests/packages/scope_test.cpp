@@ -91,14 +91,14 @@ TEST(Scope, WhatALayoutLacksIsThereAllTheSame) {
               "ui/demo.csb: 'reward_2.ndIcon' has the wrong class engine::Node\n");
     EXPECT_FALSE(view.lbName->IsShown());
     view.reward[2].ndIcon->SetVisible(false);
-    EXPECT_FALSE(plain->IsVisible()) << "what stands in its place goes with it";
+    EXPECT_FALSE(plain->IsVisible()) << "hiding the missing part hides the node in its place";
 
     EXPECT_EQ(FlawsOf([&] {
                   view.imgNew->SetVisible(true);
                   view.reward[1].ndIcon->SetVisible(true);
               }),
               "")
-        << "what may be missing, and a gap in a list";
+        << "optional parts and gaps in a list are no flaws";
     EXPECT_FALSE(view.imgNew);
     EXPECT_EQ(FlawsOf([&] { view.reward[3].ndIcon->SetVisible(true); }), "ui/demo.csb has no 'reward_3'\n");
     EXPECT_EQ(view.reward.Count(), 2);
@@ -141,7 +141,7 @@ TEST(Scope, ATextThatChangesItsKindIsFoundWhereItStands) {
     EXPECT_EQ(&sign.Part("lbDesc"), &*sign.lbDesc);
     sign.node->SetCascadeOpacity(true);
     sign.node->SetOpacity(128);
-    EXPECT_EQ(sign.lbDesc->Children().front()->ShownOpacity(), 128) << "it fades with its window";
+    EXPECT_EQ(sign.lbDesc->Children().front()->ShownOpacity(), 128) << "the text fades with its window";
 }
 
 TEST(Scope, AListBeginsAtAnyNumberAndMayHaveGaps) {

@@ -117,22 +117,23 @@ TEST(ScriptObject, ArgumentsAndResultsFollowTheSignature) {
         for (const Value& result : function.CallAll(Args(args, 2))) told += result.Text() + " ";
         return told;
     };
-    EXPECT_EQ(run("return h:Pay(2)"), "true 1 ") << "once when nobody says how often";
-    EXPECT_EQ(run("return h:Pay(2, false)"), "true 1 ") << "as `known and 7` leaves it out";
+    EXPECT_EQ(run("return h:Pay(2)"), "true 1 ") << "an omitted parameter has its default, 1";
+    EXPECT_EQ(run("return h:Pay(2, false)"), "true 1 ")
+        << "false counts as an omitted parameter, as in `known and 7`";
     EXPECT_EQ(run("return h:Pay(2, 2)"), "false -1 ");
     EXPECT_EQ(run("return h:Title(), h:Title(false), h.most"), "Sir nil 100 ");
     EXPECT_EQ(run("return h.Ranks[3][2], #h.Ranks[3]"), "2 2 ");
     EXPECT_EQ(run("local list = {3, 1, 2} h:Sort(list) return list[1], list[3]"), "1 3 ");
     EXPECT_EQ(run("local list = {2^60, 1} return (pcall(h.Sort, h, list)), list[2]"), "false 1 ")
-        << "a number that no text can hold changes nothing";
+        << "a list with a number that scripts can't hold isn't changed";
     EXPECT_EQ(run("h.level = 5 return h:Compare(other, function(more) return more * 10 end)"), "20 ");
     EXPECT_EQ(run("h.coins = h.coins + 5 return h:Spender()(3), h.coins"), "4 4 ");
-    EXPECT_EQ(run("return h:Change(3), h:Change(4)"), "1 nil ") << "0 is none";
+    EXPECT_EQ(run("return h:Change(3), h:Change(4)"), "1 nil ") << "a result of 0 becomes nil";
     EXPECT_EQ(run("local sum h:Show(function(list) sum = list[1] + list[2] end) return sum"), "5 ");
     for (const char* without : {"h.most = 3", "h:Compare()", "h:Compare({})", "h.Pay(2)"})
         EXPECT_NE(ErrorOf([&] { run(without); }), "no error") << without;
     hero->isSingle = true;
-    EXPECT_EQ(run("return h.Pay(2)"), "true 3 ") << "a manager's may be called without it";
+    EXPECT_EQ(run("return h.Pay(2)"), "true 3 ") << "a manager's function may be called without the manager";
     EXPECT_EQ(run("return h:Pay(2)"), "true 3 ");
 }
 
@@ -154,7 +155,7 @@ TEST(ScriptObject, AWrongArgumentIsNamed) {
     for (const auto& [call, told] : calls) {
         const std::string error =
             ErrorOf([&] { Evaluate(base::Format("function(h) %s end", call), "f").AsFunction()(hero); });
-        EXPECT_NE(error.find(told), std::string::npos) << call << ": " << error;
+        EXPECT_NE(error.find(told), std::string::npos) << call << " gives another error: " << error;
     }
 }
 
@@ -202,7 +203,7 @@ TEST(ScriptState, CompilesNoLoopHoweverOftenItRuns) {
     const Function trace = Stack::Read(L, -1).AsTable().Func("traceinfo");
     EXPECT_TRUE(trace(1).IsNil());
     loop();
-    EXPECT_FALSE(trace(1).IsNil()) << "now it is on";
+    EXPECT_FALSE(trace(1).IsNil()) << "opening 'jit' has switched the compiler on";
     Reset();
 }
 
@@ -241,7 +242,7 @@ TEST(ScriptTable, FormulaTextsBecomeFunctionsAtAnyDepth) {
     Table broken = Table::New({{"chance", "function(lv return end"}, {"other", "function() return 6 end"}});
     EXPECT_NE(ErrorOf([&] { CompileFormulas(broken, "effect 7"); }).find("effect 7:chance"),
               std::string::npos);
-    EXPECT_EQ(broken.Func("other").Number({}), 6) << "a mistake costs its own text alone";
+    EXPECT_EQ(broken.Func("other").Number({}), 6) << "a broken formula spoils only itself";
 }
 
 TEST(ScriptFunction, FightsKnowNoChance) {

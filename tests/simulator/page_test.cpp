@@ -35,7 +35,7 @@ TEST_F(SimulatorPage, SameSeedSameFight) {
         printed, [](const std::string& line) { return line.find("useMem ") != std::string::npos; });
     ASSERT_NE(memory, printed.end());
     EXPECT_GT(std::stod(memory->substr(memory->find("useMem ") + 7)), 1000)
-        << "a round allocates some MB, and gives nearly all back";
+        << "a fight allocates some MB and releases nearly all of them";
     EXPECT_TRUE(Printed(" no diff"));
 }
 

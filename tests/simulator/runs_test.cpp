@@ -110,7 +110,7 @@ TEST_F(SimulatorRuns, ARunOutlivesItsPageAndRestsDuringAShownFight) {
     ASSERT_TRUE(Until([&] { return Shows("btnGiveup"); }));
     EXPECT_EQ(Combats().field->m_tAtkArmy->m_tTeamList[0]->info->soldiers.size(), 5u);
     const int fights = PrintedTimes("combat field total use");
-    ASSERT_LT(fights, 435 - 200) << "it isn't over";
+    ASSERT_LT(fights, 435 - 200) << "the run isn't over yet";
     Step(0.5);
     EXPECT_EQ(PrintedTimes("combat field total use"), fights);
     Tap("btnGiveup");
@@ -122,7 +122,7 @@ TEST_F(SimulatorRuns, ARunEndsWhenSomebodyStopsIt) {
     OpenPage();
     const std::string before = Text("status");
     Tap("stop");
-    EXPECT_EQ(Text("status"), before) << "nothing goes on";
+    EXPECT_EQ(Text("status"), before) << "a stopped run doesn't continue";
     Type("m_sAmount", "1000000");
     Tap("testMultCbt");
     Step(0.05);

@@ -109,7 +109,7 @@ TEST_F(Bubble, TheCallLeadsToTheCityAndShowsWhatToDo) {
     Hear("我来了");
     ASSERT_TRUE(Until([&] { return Shows("newChatBg"); }));
     Step(20);
-    EXPECT_TRUE(Shows("newChatBg")) << "other lines stay when the call's time is over";
+    EXPECT_TRUE(Shows("newChatBg")) << "other messages stay when the call's time is over";
 
     TheChatCommand()("Code:ProbeTab14", Scene());
     EXPECT_FALSE(Shows("nodeUi"));

@@ -117,10 +117,10 @@ TEST_F(Chat, AnArtistPutsThePartsOfALineOneByOne) {
     const auto box = [&](const char* name) { return list.CellAt(0)->Find(name)->WorldBox(); };
     const engine::Rect country = box("labelTinyName"), name = box("labelName"), bubble = box("imageBubble_1"),
                        words = box("labelNote");
-    EXPECT_GE(country.x - bubble.x, 24) << "the badge of his office stands before it";
+    EXPECT_GE(country.x - bubble.x, 24) << "the badge of the office stands before the country";
     EXPECT_GE(name.x, country.Right());
     for (const engine::Rect& part : {country, name, words})
-        EXPECT_EQ(part.Intersection(bubble).height, part.height) << "in the bubble";
+        EXPECT_EQ(part.Intersection(bubble).height, part.height) << "a part must lie inside the bubble";
     EXPECT_GE(box("labelTime").y, bubble.Top());
 }
 
@@ -144,11 +144,11 @@ TEST_F(Chat, PlayedLordsAreReadInEachLanguageAndPlayersAsTheyTyped) {
     Say(line);
     ASSERT_TRUE(Until([&] { return Box().GetText().empty(); }));
     Step(0.2);
-    EXPECT_TRUE(Tells(line)) << "nobody's typing is changed";
+    EXPECT_TRUE(Tells(line)) << "typed text isn't translated";
     Say("五级<rep val=\"1=2\"/>");
     ASSERT_TRUE(Until([&] { return Box().GetText().empty(); }));
     Step(0.2);
-    EXPECT_TRUE(Tells("五级＜rep val=\"1=2\"/>")) << "nor does he speak as the server";
+    EXPECT_TRUE(Tells("五级＜rep val=\"1=2\"/>")) << "markup that a player types isn't applied";
     localization.SetMultiLanguage("");
 }
 

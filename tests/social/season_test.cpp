@@ -124,7 +124,7 @@ TEST_F(Season, WhoWaitsGoesOnWithHisCountry) {
     Answered(MSG_TAG::War_WaitPlayerAmount);
     Shot("waitseason");
     ASSERT_TRUE(Shows("war.uiwarwaitseason"));
-    EXPECT_EQ(Text("lbWaitTime").substr(0, 4), "03:4") << "until ten o'clock, and a little";
+    EXPECT_EQ(Text("lbWaitTime").substr(0, 4), "03:4") << "the wait ends shortly after ten o'clock";
     World().Must("player").Set("warCount", 1);
     dev::ShowSeason(*server.FirstLord(), 1);
     dev::JoinWar(*server.FirstLord(), 2);
@@ -134,7 +134,7 @@ TEST_F(Season, WhoWaitsGoesOnWithHisCountry) {
     EXPECT_EQ(entered, 1);
     AppStatic->createView("war.uiwarwaitseason", Callback([this] { ++entered; }));
     Step(0.5);
-    EXPECT_FALSE(Shows("war.uiwarwaitseason")) << "he has a country";
+    EXPECT_FALSE(Shows("war.uiwarwaitseason")) << "a player with a country doesn't wait";
     EXPECT_EQ(entered, 2);
 }
 
@@ -250,5 +250,5 @@ TEST_F(Season, HolyCitiesRankWhoFightsThere) {
     EXPECT_EQ(holy.GetPlayerRank().score, 30);
     World().Must("holycity").Set("endTime", ServerTime() + 90000);
     SyncWorld();
-    EXPECT_EQ(holy.GetPlayerRank().score, 0) << "in the next one he hasn't fought yet";
+    EXPECT_EQ(holy.GetPlayerRank().score, 0) << "the score of the next event begins at 0";
 }

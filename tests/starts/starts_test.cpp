@@ -247,7 +247,7 @@ TEST_F(Starts, ABrokenFileOfThePackageCostsItself) {
             }
             for (const auto& [fault, what] : faults) {
                 for (const auto& [file, text] : good) package.Write(file, Broken(file, text, fault));
-                EXPECT_TRUE(Plays()) << scene << " with " << what << " in " << names;
+                EXPECT_TRUE(Plays()) << scene << " doesn't start with " << what << " in " << names;
             }
             for (const auto& [file, text] : good) package.Write(file, text);
         }

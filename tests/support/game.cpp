@@ -218,5 +218,5 @@ void Game::Shot(const std::string& name, engine::Size pixels) {
         base::RunPosted();
     engine::SaveShot(std::string(folder) + "/" + name + ".png", pixels);
     for (const std::string& fault : engine::LayoutFaults(*TheEngine().RunningScene()))
-        printInfo("look at %s: %s", name, fault);
+        printInfo("layout fault in screenshot %s: %s", name, fault);
 }

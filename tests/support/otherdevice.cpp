@@ -74,7 +74,7 @@ OtherDevice::OtherDevice(const std::string& test, dev::Server& server, const std
     : server_(server), log_(base::TheFiles().WritablePath() + "otherdevice.log") {
     int lines[2];
     if (socketpair(AF_UNIX, SOCK_STREAM, 0, lines) != 0)
-        throw std::runtime_error("no line to the other device");
+        throw std::runtime_error("can't open a connection to the second test process");
     fcntl(lines[0], F_SETFD, FD_CLOEXEC);
     line_ = lines[0];
     std::vector<std::string> names{lineName + ("=" + std::to_string(lines[1]))};
@@ -94,7 +94,7 @@ OtherDevice::OtherDevice(const std::string& test, dev::Server& server, const std
         posix_spawn(&process_, program.c_str(), &output, nullptr, arguments, environment.data());
     posix_spawn_file_actions_destroy(&output);
     close(lines[1]);
-    if (failed) throw std::runtime_error("no other device");
+    if (failed) throw std::runtime_error("can't start the second test process");
     timer_ = base::TheScheduler().Every(0, [this](double) { Frame(); });
 }
 
@@ -125,6 +125,6 @@ bool OtherDevice::HasPlayedHisPart() {
     const std::string log = base::Files::ReadPath(log_).value_or("");
     // If no test has this name, the process runs none and still succeeds.
     const bool hasPlayed = exit_ == 0 && log.find("[  PASSED  ] 1 test.") != std::string::npos;
-    if (!hasPlayed) printInfo("the other device:\n%s", log);
+    if (!hasPlayed) printInfo("the second test process failed:\n%s", log);
     return hasPlayed;
 }

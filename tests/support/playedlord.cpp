@@ -49,7 +49,7 @@ std::string PlayedLord::KeptIn() {
 
 void PlayedLord::Begin(const std::string& account) {
     dev::Settle(server.realm);
-    EXPECT_FALSE(Combats().wasBeaten) << "as whoever played before him";
+    EXPECT_FALSE(Combats().wasBeaten) << "no defeat is left from the last player";
     RememberAccount(account_ = account);
     scenestack.rootScene.clear();
     AppStatic->enterScene("MainScene");

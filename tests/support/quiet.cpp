@@ -56,7 +56,7 @@ const bool isQuiet = [] {
     testing::UnitTest::GetInstance()->listeners().Append(new Quiet);
     testing::AddGlobalTestEnvironment(new CauseBelowTheLog);
     if (__sanitizer_set_death_callback)
-        __sanitizer_set_death_callback([] { ADD_FAILURE() << "it ended here"; });
+        __sanitizer_set_death_callback([] { ADD_FAILURE() << "the sanitizer has ended the program here"; });
     return true;
 }();
 

@@ -207,10 +207,10 @@ TEST(Carriers, EverySkillHasOne) {
     for (const std::string& name : base::TheFiles().List("config/skills")) {
         const int id = std::atoi(name.c_str());
         const bool carried = carriers.bySkill.contains(id), excepted = without.contains(id);
-        EXPECT_TRUE(carried || excepted) << "nobody brings skill " << id << ", "
+        EXPECT_TRUE(carried || excepted) << "no hero, soldier or item has skill " << id << ", "
                                          << tables::Read(base::Format("skills/%d", id)).Text("name");
         EXPECT_FALSE(carried && excepted)
-            << id << " has a carrier now: " << (carried ? carriers.bySkill.at(id) : "");
+            << id << " is listed as unused, but has a carrier: " << (carried ? carriers.bySkill.at(id) : "");
     }
 }
 
@@ -227,5 +227,5 @@ TEST(Carriers, EveryEffectAndTriggerCanOccur) {
     for (const auto& [kind, ids] : {std::pair("effects", reached.effects), {"triggers", reached.triggers}})
         for (const std::string& name : base::TheFiles().List(std::string("config/buff/") + kind))
             if (const int id = std::atoi(name.c_str()); !ids.contains(id))
-                EXPECT_TRUE(without.contains(id / 10)) << "nothing brings about " << kind << " " << id;
+                EXPECT_TRUE(without.contains(id / 10)) << "nothing uses config/buff/" << kind << " " << id;
 }

@@ -38,7 +38,7 @@ TEST(TablesInAFight, FightsEndAndRepeat) {
     const Side other{.soldiers = {1401, 1302, 1503}};
     const Outcome first = Fight(Side{}, other, 3, 180), second = Fight(Side{}, other, 3, 180);
     EXPECT_TRUE(first.attackers == 0 || first.defenders == 0)
-        << first.attackers << " against " << first.defenders;
+        << first.attackers << " soldiers are left against " << first.defenders;
     EXPECT_GT(first.seconds, 5);
     EXPECT_EQ(first.log, second.log);
 }

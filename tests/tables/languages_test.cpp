@@ -88,7 +88,7 @@ TEST(Languages, SayEverythingWithItsValues) {
         for (const auto& [key, inEnglish] : english) {
             std::string original = source.contains(key) ? source[key] : key;
             if (!texts.contains(key)) {  // players see the English text until it is translated
-                std::printf("%s lacks %s\n", language.c_str(), key.c_str());
+                std::printf("%s has no translation of %s\n", language.c_str(), key.c_str());
                 continue;
             }
             const std::string& text = texts[key];
@@ -121,7 +121,7 @@ TEST(Languages, HoldTheTextsOfCodeAndLayouts) {
                 };
                 if (!IsChinese(text) || std::any_of(source.begin(), source.end(), isPart)) continue;
                 ++count;
-                EXPECT_TRUE(english.contains(text)) << path << ": " << text;
+                EXPECT_TRUE(english.contains(text)) << path << " has a text without translation: " << text;
             }
         }
     }
@@ -139,7 +139,8 @@ TEST(Languages, HoldWhatTheServerAnswers) {
         for (std::sregex_iterator match(text.begin(), text.end(), refusal), end; match != end; ++match) {
             if (!IsChinese((*match)[1])) continue;  // a message for developers
             ++count;
-            EXPECT_TRUE(english.contains((*match)[1])) << entry.path() << ": " << (*match)[1];
+            EXPECT_TRUE(english.contains((*match)[1]))
+                << entry.path() << " has a text without translation: " << (*match)[1];
         }
     }
     EXPECT_GT(count, 100);

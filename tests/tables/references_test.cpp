@@ -85,7 +85,7 @@ TEST(BattleTables, EveryTriggerLoadsAndNamesEffectsThatExist) {
         const script::Function compare = trigger->table.Sub("params").Func("compareFunc");
         EXPECT_FALSE(compare && compare(unit, unit).Truth()) << id;  // both heroes are equal
         for (int effect : trigger->effectlist)
-            EXPECT_TRUE(effects.contains(effect)) << id << " names " << effect;
+            EXPECT_TRUE(effects.contains(effect)) << id << " names an unknown effect: " << effect;
 
         const auto family = families.lower_bound(id < 1000 ? 200000 : id);
         if (family == families.end()) continue;
@@ -180,7 +180,7 @@ TEST(Sets, GiveWhatTheyTell) {
             if (const Table list = params.Sub("addattrlist")) params = list.Sub(1);
             const double value = params.Func("value").Number({skill.Number("value")});
             EXPECT_NE(whole.Text("desc").find(base::Format(">%.0f<", value)), std::string::npos)
-                << id << " gives " << value;
+                << id << "'s description lacks the value " << value;
         }
         EXPECT_TRUE(servesRare) << id;
     }

@@ -13,7 +13,7 @@ namespace tables {
 Table Read(const std::string& name) {
     const std::string file = "config/" + name + ".lua";
     const std::optional<std::string> text = base::TheFiles().Read(file);
-    if (!text) throw std::runtime_error("no " + file);
+    if (!text) throw std::runtime_error("can't read " + file);
     const Table table = script::Evaluate(*text, file).AsTable();
     script::CompileFormulas(table, file);
     return table;

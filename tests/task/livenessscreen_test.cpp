@@ -54,7 +54,7 @@ TEST_F(LivenessScreen, EventsTellWhetherTheyRun) {
     EXPECT_EQ(shown("isOpen"), 1);  // patrols always run, but their card is scrolled out of view
     EXPECT_GE(shown("notOpen"), 1);
     EXPECT_TRUE(IsHaveDot("liveness.uimapactiveinfo"));
-    EXPECT_FALSE(IsHaveDot("liveness.uiliveness")) << "nothing waits to be taken";
+    EXPECT_FALSE(IsHaveDot("liveness.uiliveness")) << "no dot while there is nothing to take";
 }
 
 TEST_F(LivenessScreen, TheCountrysBonusIsTakenOnce) {

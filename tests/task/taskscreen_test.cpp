@@ -107,7 +107,7 @@ TEST_F(TaskScreen, OnlyTheChaptersTasksAreListed) {
     EXPECT_EQ(listed(1, false), "10003 10002* 10001* ");
     Begin(10003, 50012);  // a task of the next chapter
     EXPECT_EQ(listed(2, false), "50012 65000 65001 62001 50102* 50101* 50018* 50005* ")
-        << "the country's are listed with the war's beginning";
+        << "the country's tasks are listed when the war begins";
     Task(65000).Set("tmplId", 777777);  // a task that only a newer server has
     EXPECT_EQ(listed(4, false), "50012 65001 62001 ");
     EXPECT_EQ(listed(2, true), "50012 65001 62001 ");

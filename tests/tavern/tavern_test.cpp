@@ -57,7 +57,7 @@ TEST_F(TavernScreens, TheDailyDrawsRunOut) {
     const auto drawn = [&] {
         return FindGuidePlace(Find("tavern.uitavern"), script::Table::List({"draw"})).node;
     };
-    EXPECT_EQ(drawn().get(), &Find("btBuy_1")) << "without a ticket the hand leads to what crystal pays";
+    EXPECT_EQ(drawn().get(), &Find("btBuy_1")) << "without a ticket the hand leads to the draw for crystals";
     size_t before = AllRecords("hero").size();
     Tap("btBuy_1");
     WatchResult();
@@ -102,7 +102,7 @@ TEST_F(TavernScreens, ASoulThatComesAloneLiesOnACard) {
     Step(0.5);
     Shot("tavern_soul");
     Tap("nodeIcon");
-    EXPECT_TRUE(Shows("hint.hintcost")) << "what a soul is good for";
+    EXPECT_TRUE(Shows("hint.hintcost")) << "a tap explains what souls are good for";
 }
 
 // In these layouts the card's animation changes nodes that the game fades in, and the price has no area of
@@ -131,7 +131,7 @@ TEST_F(TavernScreens, RecruitsAndPricesAreSeenInAnArtistsLayouts) {
         EXPECT_EQ(Find("labelName").Opacity(), 255);
         EXPECT_EQ(Find("labelName").WorldBox().height, Find("labelName").GetSize().height);
     }
-    EXPECT_TRUE(common) << "rare ones come without the effect";
+    EXPECT_TRUE(common) << "20 draws without a common hero, the only kind with this effect";
     Shot("tavern_artist");
     const Rect price = Find("ndCost_2").WorldBox(), button = Find("btBuy10").WorldBox();
     EXPECT_GT(price.width, 0);
@@ -188,7 +188,7 @@ TEST_F(TavernScreens, SoulsAndHeroesAreBoughtInTheirShop) {
     EXPECT_TRUE(Shows("imgEmpty"));
     TapAt({160, 205});
     Step(0.3);
-    EXPECT_FALSE(Shows("btSure")) << "there was only one of him";
+    EXPECT_FALSE(Shows("btSure")) << "the only copy of the hero was sold";
     std::string price = Text("labelGold");
     Tap("btnRefresh");
     EXPECT_TRUE(Until([&] { return Text("labelGold") != price; }));

@@ -95,7 +95,7 @@ TEST_F(SoldierScreens, ATypeIsRaisedByALevelAndAStar) {
     ASSERT_TRUE(
         Until([&] { return Of(footman, "level") == level + 1 && Shows("soldier.uisoldierupeffect"); }));
     TapAt({560, 300});
-    EXPECT_TRUE(Shows("soldier.uisoldierupeffect")) << "it closes once all has shown";
+    EXPECT_TRUE(Shows("soldier.uisoldierupeffect")) << "the page stays until it has shown everything";
     Step(1);
     Shot("soldier_risen");
     TapAt({560, 300});
@@ -126,7 +126,7 @@ TEST_F(SoldierScreens, TheCityLeadsThere) {
     Tap("func_6");
     ASSERT_TRUE(Until([&] { return Shows("soldier.uisoldierlist"); }));
     Tap("btTab_6");
-    EXPECT_TRUE(Until([&] { return Shows("lbNone"); })) << "legends come with higher barracks";
+    EXPECT_TRUE(Until([&] { return Shows("lbNone"); })) << "legends need higher barracks";
     Step(0.5);
     Shot("soldiers_none");
     Tap("btTab_1");
@@ -185,7 +185,7 @@ TEST_F(SoldierScreens, WhoPaysForAFreePlaceTrainsThere) {
     server.manners = dev::Manners("later:7");
     Tap("btSure");
     EXPECT_TRUE(Until([] { return OneRecord("trainsoldier", {{"tmplId", footman}}) != nullptr; }, 20))
-        << "he is asked to pay once";
+        << "the player is asked only once to pay";
 }
 
 TEST_F(SoldierScreens, AsManyAreProposedAsHeCanPayFor) {
@@ -210,14 +210,14 @@ TEST_F(SoldierScreens, ATypeIsUnlockedWithItsBadges) {
     const int64_t amount = badges.Int("stack");
     badges.Set("stack", 19);
     SyncWorld();
-    EXPECT_TRUE(place().lacks && !place().node) << "no hand at what he can't pay";
+    EXPECT_TRUE(place().lacks && !place().node) << "no hand at a price that the player can't pay";
     badges.Set("stack", amount);
     SyncWorld();
     EXPECT_TRUE(place().node);
     for (const float side : {-40.f, 40.f}) {
         TapAt(Find("ndItem").ToWorld({side, 0}));
         EXPECT_TRUE(Until([&] { return Shows("hint.hintcost"); }))
-            << "the whole picture of the badges tells of them";
+            << "a tap anywhere on the badges explains them";
         HintBase::CloseHint();
         Step(0.3);
     }
@@ -241,7 +241,7 @@ TEST_F(SoldierScreens, AnEffectIsSharedWithAnotherType) {
     ASSERT_TRUE(Until([] { return OneRecord("soldierUniteSkill", {{"pos", 1}, {"level", 1}}) != nullptr; }));
     Step(0.5);
     Shot("soldier_together_active");
-    EXPECT_FALSE(Shows("btLvup")) << "its next level asks for more stars of the other type";
+    EXPECT_FALSE(Shows("btLvup")) << "the next level needs more stars of the other type";
     Tap("imgFrame");
     Step(0.5);
     EXPECT_EQ(Text("soldierName"), "弓箭手");
@@ -298,7 +298,7 @@ TEST_F(SoldierScreens, AResetGivesBackAPartOfWhatWasPaid) {
     Step(0.5);
     Shot("soldier_reset");
     EXPECT_EQ(ResetReturns(footman, 30, true).size(), 5u);
-    EXPECT_TRUE(Shows("dropList_5")) << "soldierium, too";
+    EXPECT_TRUE(Shows("dropList_5")) << "soldierium is given back, too";
     int64_t coin = NeedPlayer()->Int("coin");
     std::string promised = Text("lbAmt");
     EXPECT_FALSE(promised.empty());
@@ -307,7 +307,7 @@ TEST_F(SoldierScreens, AResetGivesBackAPartOfWhatWasPaid) {
     EXPECT_GT(NeedPlayer()->Int("coin"), coin);
     Step(0.5);
     Tap("btResetLv");
-    EXPECT_FALSE(Shows("soldier.uisoldierreset")) << "there is nothing left to reset";
+    EXPECT_FALSE(Shows("soldier.uisoldierreset")) << "a type of level 1 has nothing to reset";
 }
 
 // The game first offers another place. If the player declines, it offers to finish the training that ends
@@ -328,11 +328,12 @@ TEST_F(SoldierScreens, WhenAllPlacesAreTakenMoreAreOffered) {
     Step(1);
     train(1102);
     ASSERT_TRUE(Shows("base.view.uialertbuy"));
-    EXPECT_TRUE(Text("alertDesc").starts_with("兵营训练队列已满")) << "why he is asked";
+    EXPECT_TRUE(Text("alertDesc").starts_with("兵营训练队列已满"))
+        << "the question says that the queue is full";
     int64_t gold = NeedPlayer()->Int("gold");
     Shot("soldier_places");
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return orders() == 2; })) << "the order goes on by itself";
+    ASSERT_TRUE(Until([&] { return orders() == 2; })) << "the training begins by itself after the purchase";
     EXPECT_EQ(NeedPlayer()->Int("trainer"), 2);
     EXPECT_EQ(NeedPlayer()->Int("gold"), gold - 100);
     // The next place requires the monthly card.
@@ -350,5 +351,5 @@ TEST_F(SoldierScreens, WhenAllPlacesAreTakenMoreAreOffered) {
     gold = NeedPlayer()->Int("gold");
     Tap("btSure");
     ASSERT_TRUE(Until([&] { return orders() == 3 && RunningTrainings().front()->Int("amount") != 5; }));
-    EXPECT_EQ(NeedPlayer()->Int("gold"), gold - 2) << "a gem for each minute that has begun";
+    EXPECT_EQ(NeedPlayer()->Int("gold"), gold - 2) << "each minute that has begun costs a gem";
 }

@@ -69,7 +69,7 @@ TEST_F(TeamScreens, TroopsAreDraggedAndTheReserveFollows) {
     constexpr int64_t best = 50;
     World().Add("homesoldier", {{"tmplId", footman}, {"level", best}, {"amount", 10}});
     SyncWorld();
-    ASSERT_NE(card.homeSoldierData->kind.tmplId, lifted) << "others stand there now";
+    ASSERT_NE(card.homeSoldierData->kind.tmplId, lifted) << "other soldiers have moved to this place";
     touches.Moved(1, Place(4));
     Step(0.1);
     EXPECT_TRUE(Shows("imageHighlight_4"));
@@ -83,7 +83,7 @@ TEST_F(TeamScreens, TroopsAreDraggedAndTheReserveFollows) {
     touches.Moved(1, Place(2));
     DispatchPlayerDataChangeImmediately("teamsoldier");
     EXPECT_FALSE(Find("team.uiteampage").Find("nodeSoldier_1")->Find("team.uiteamsoldier")->IsVisible())
-        << "it hangs on the finger";
+        << "a troop is hidden in its place while it is dragged";
     touches.Ended(1, Place(2));
     ASSERT_TRUE(Until([&] { return TypeAt(1, 1) == archer && TypeAt(1, 2) == footman; }));
 
@@ -191,11 +191,12 @@ TEST_F(TeamScreens, ATeamFillsItself) {
     int64_t before = Troop(1, 1)->Int("amount");
     Tap("btnOpt_2");
     ASSERT_TRUE(Until([&] { return Troop(1, 1)->Int("amount") > before && Troop(1, 4); }));
-    EXPECT_EQ(TypeAt(1, 4), axeman) << "the strongest type that the team lacks";
+    EXPECT_EQ(TypeAt(1, 4), axeman) << "the free place gets the strongest type that the team lacks";
     Step(0.3);
     Shot("team_filled");
     Tap("btnOpt_2");
-    EXPECT_EQ(Text("FloatMsg"), "当前没有后备兵力，请去兵营造兵") << "some of its types are still short";
+    EXPECT_EQ(Text("FloatMsg"), "当前没有后备兵力，请去兵营造兵")
+        << "the reserve has nobody for the types that are short";
 
     World().Add("homesoldier",
                 {{"tmplId", footman}, {"level", Troop(1, 1)->Int("level") + 1}, {"amount", 50}});
@@ -240,9 +241,9 @@ TEST_F(TeamScreens, BeforeAFightTheHandLeadsWhomRecruitsHaveOutgrownToTheirRise)
         Step(0.5);
     }
     EXPECT_EQ(Troop(1, 1)->Int("level"), level);
-    EXPECT_EQ(Troop(1, 2)->Int("level"), otherLevel) << "his coin goes where it helps";
+    EXPECT_EQ(Troop(1, 2)->Int("level"), otherLevel) << "only the troop that recruits can join is raised";
     EXPECT_FALSE(place("outgrown"));
-    EXPECT_TRUE(place("refill")) << "and now recruits may join them";
+    EXPECT_TRUE(place("refill")) << "recruits can join the troop after its upgrade";
 }
 
 TEST_F(TeamScreens, WhoWaitsAtHomeBelowATroopsLevelRisesBeforeOthersAreTrained) {
@@ -254,7 +255,7 @@ TEST_F(TeamScreens, WhoWaitsAtHomeBelowATroopsLevelRisesBeforeOthersAreTrained) 
     const auto place = [&](const char* kind, const char* view = "team.uiteam") {
         return FindGuidePlace(Find(view), script::Table::List({kind})).node;
     };
-    EXPECT_FALSE(place("outgrown")) << "nobody waits";
+    EXPECT_FALSE(place("outgrown")) << "no soldiers of a lower level wait in the reserve";
     World().Add("homesoldier", {{"tmplId", type}, {"level", level - 1}, {"amount", 50}});
     SyncWorld();
     Step(0.5);
@@ -271,7 +272,7 @@ TEST_F(TeamScreens, WhoWaitsAtHomeBelowATroopsLevelRisesBeforeOthersAreTrained) 
     Step(0.5);
     Find("team.uiteamveteran").RemoveFromParent();
     EXPECT_FALSE(place("outgrown"));
-    EXPECT_TRUE(place("fill")) << "and now they may join it";
+    EXPECT_TRUE(place("fill")) << "soldiers of the reserve can join the troop after their upgrade";
 }
 
 TEST_F(TeamScreens, BeforeAHopelessFightTheHandLeadsToTheComparison) {
@@ -286,7 +287,8 @@ TEST_F(TeamScreens, BeforeAHopelessFightTheHandLeadsToTheComparison) {
         EXPECT_EQ(place(), &Find(button));
         Tap("btnContrast");
         Find("combat.uicombatcontrast").RemoveFromParent();
-        EXPECT_EQ(place() != nullptr, times == 1) << "once he has seen it he is led out";
+        EXPECT_EQ(place() != nullptr, times == 1)
+            << "after the comparison the hand leads only into a fight that can be won";
         prepare->RemoveFromParent();
     }
 }
@@ -324,7 +326,7 @@ TEST_F(TeamScreens, ATeamGetsAnotherHero) {
     EXPECT_TRUE(Until([&] { return !Shows("team.uiteamcreate"); }));
     EXPECT_EQ(dynamic_cast<UIHomeSoldier&>(Find("team.uihomesoldier")).heroData->dataId(),
               GetRecord("team", 1)->Int("heroId"))
-        << "the reserve shows whom his talents suit";
+        << "the reserve shows which types suit the new hero";
 }
 
 TEST_F(TeamScreens, TheLastTeamIsNeverDisbanded) {
@@ -337,12 +339,12 @@ TEST_F(TeamScreens, TheLastTeamIsNeverDisbanded) {
     Step(0.5);
     Tap("btSure");
     ASSERT_TRUE(Until([&] { return Shows("FloatMsg"); }));
-    EXPECT_EQ(Text("FloatMsg"), "唯一的部队不能解散") << "says the server";
+    EXPECT_EQ(Text("FloatMsg"), "唯一的部队不能解散") << "the server's refusal is shown";
 }
 
 TEST_F(TeamScreens, TheWallIsDefended) {
     Tap("btTab_4");
-    EXPECT_TRUE(Tells("才可解锁该部队")) << "the drill ground allows three teams";
+    EXPECT_TRUE(Tells("才可解锁该部队")) << "the fourth team is locked, since the drill ground allows three";
     Tap("btTab_5");
     ASSERT_TRUE(Shows("team.uiwallnode"));
     Tap("btnOpt_1");
@@ -415,7 +417,7 @@ TEST_F(TeamScreens, WhatATeamDoesDecidesWhatMayBeDone) {
     World().DeleteAll("teamsoldier", {{"teamId", 1}});
     SyncWorld();
     Tap("btnOpt_2");
-    EXPECT_TRUE(Until([&] { return troops() > 0; })) << "nobody was left there to get more of";
+    EXPECT_TRUE(Until([&] { return troops() > 0; })) << "an empty team is filled with new types";
     set(TEAM_STATUS_WARDEAD, {{"deadTime", now + 7300}});
     EXPECT_EQ(options(), "快速补兵 2小时后复活");
     Shot("team_dead");
@@ -439,7 +441,8 @@ TEST_F(TeamScreens, GatheringIsGivenUpWithoutWaiting) {
     World().Must("team", {{"dataId", 1}}).Set("status", TEAM_STATUS_GATHER);
     SyncWorld();
     Tap("btnOpt_2");
-    EXPECT_FALSE(MsgDelegate.IsWaiting(MSG_TAG::Building_ResPointCancel)) << "nothing answers it";
+    EXPECT_FALSE(MsgDelegate.IsWaiting(MSG_TAG::Building_ResPointCancel))
+        << "no wait for a reply, since the server sends none";
     EXPECT_TRUE(Until([&] { return server.requests[MSG_TAG::Building_ResPointCancel] == 1; }));
 }
 
@@ -457,7 +460,7 @@ TEST_F(TeamScreens, VeteransRiseToTheLevelOfTheirType) {
     EXPECT_EQ(fewer, std::to_string(veterans->Int("amount") - 1));
     World().Must("homesoldier", {{"tmplId", archer}}).Add("amount", 10);
     SyncWorld();
-    EXPECT_EQ(Text("soldierAmt"), fewer) << "what else comes changes no choice";
+    EXPECT_EQ(Text("soldierAmt"), fewer) << "other changes keep the chosen number";
     Tap("btnPlus");
     const Cost each = RisePrice(skeleton, level - 1, level, 1).front();
     const double price = each.value * veterans->Number("amount"),
@@ -473,7 +476,7 @@ TEST_F(TeamScreens, VeteransRiseToTheLevelOfTheirType) {
     fallen.Set("amount", 0);
     fallen.Set("level", 0);
     SyncWorld();
-    EXPECT_EQ(Text("veteranDesc"), "当前没有老兵") << "nobody is left of them";
+    EXPECT_EQ(Text("veteranDesc"), "当前没有老兵") << "a fallen troop has no veterans";
     World().DeleteAll("teamsoldier", {{"teamId", 1}});
     SyncWorld();
     EXPECT_FALSE(Teams().IsHalfFull(GetRecord("team", 1)));
@@ -488,7 +491,7 @@ TEST_F(TeamScreens, AnEmptyTeamIsFormedFromItsHeroOn) {
     EXPECT_EQ(Text("lbTeamFightPower"), "战力 0(尚未配置士兵)");
     Shot("team_empty");
     Tap("btnOpt_2");
-    EXPECT_EQ(AllRecords("team").size(), 2u) << "without a hero nothing can be filled";
+    EXPECT_EQ(AllRecords("team").size(), 2u) << "a team without a hero can't be filled";
     Tap("heroLayout");  // the plus sign in place of a hero
     Step(0.5);
     engine::Node& list = Find("lyHeroList");

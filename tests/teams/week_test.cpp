@@ -97,7 +97,7 @@ struct ArmyWeek : Traveller {
         for (const auto& card : dynamic_cast<UIHomeSoldierList&>(Find("team.uihomesoldierlist")).Cards())
             if (card->IsVisible() && card->homeSoldierData && card->homeSoldierData->kind.tmplId == type)
                 return card->ToWorld({0, 0});
-        ADD_FAILURE() << "nobody of type " << type << " in reserve";
+        ADD_FAILURE() << "no soldiers of type " << type << " in the reserve";
         return {};
     }
     int Attack() {
@@ -237,7 +237,7 @@ TEST_F(ArmyWeek, IsLivedThrough) {
     Step(4);
     Visit(outpost, "worldmap.ui.hintoutpost");
     Lose();
-    EXPECT_LT(Everybody(), everybody) << "they fell, but for those whom the church saved";
+    EXPECT_LT(Everybody(), everybody) << "the defeat costs soldiers, except for those whom the church saves";
     everybody = Everybody();
     EXPECT_FALSE(Buildings().IsBuildingOpened(outpost));
     LearnFromDefeat();

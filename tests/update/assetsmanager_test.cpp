@@ -102,7 +102,7 @@ TEST_F(Update, FilesThatAPowerCutEmptiedAreFetchedAnew) {
     EXPECT_EQ(Run(), Code::Finished);
     Files::WritePath(folder + "/store/a.txt", "");
     AssetsManager::UseInstalled("manifests/resource.manifest", folder + "/store");
-    EXPECT_EQ(Read("a.txt"), "old a") << "until then the package's own serves";
+    EXPECT_EQ(Read("a.txt"), "old a") << "the packaged file is used until the next update";
     EXPECT_EQ(Run(), Code::Finished);
     EXPECT_EQ(Read("a.txt"), "new a");
     EXPECT_EQ(Run(), Code::AlreadyUpToDate);

@@ -117,7 +117,7 @@ TEST_F(PlayedUpdate, ShowsWhatIsThereOfALargeFile) {
     }
     EXPECT_GE(std::ranges::count_if(shown, [](const std::string& text) { return text.ends_with("/195.3K"); }),
               4)
-        << "for a second";
+        << "the progress is shown for a second";
 }
 
 TEST_F(PlayedUpdate, WhereNothingCanBeWrittenHePlaysWhatHeHas) {
@@ -131,7 +131,7 @@ TEST_F(PlayedUpdate, WhereNothingCanBeWrittenHePlaysWhatHeHas) {
     Shot("updateunwritable");
     Tap("btAlertSure");
     ASSERT_TRUE(Starts());
-    EXPECT_EQ(GetLoginParam("cltVersion"), "3") << "so the game logs in";
+    EXPECT_EQ(GetLoginParam("cltVersion"), "3") << "the game logs in with the version that it has";
     EXPECT_EQ(News(), "of 1.3");
 }
 
@@ -146,7 +146,7 @@ TEST_F(PlayedUpdate, ADownloadThatBreaksOffIsComparedAnew) {
     Offer("1.2", {{"news.txt", "of 1.2"}});
     Tap("btSure");
     ASSERT_TRUE(Starts());
-    EXPECT_EQ(News() + SavedVersion(), "of 1.33") << "what was taken back isn't his, nor what is older";
+    EXPECT_EQ(News() + SavedVersion(), "of 1.33") << "neither the withdrawn update nor an older one is used";
 }
 
 TEST_F(PlayedUpdate, FromTheQuestionToTheNewGame) {
@@ -182,7 +182,7 @@ TEST_F(PlayedUpdate, FromTheQuestionToTheNewGame) {
     EXPECT_EQ(News() + SavedVersion(), "of 1.55");
     EXPECT_FALSE(base::TheFiles().Exists("gone.txt"));
     EXPECT_EQ(engine::ThePictures().Get("icon/loading/bg.jpg")->size.width, 40)
-        << "no more what the update showed";
+        << "the new picture replaces the one that was shown during the update";
 
     // On WIFI again: an older version is only installed if the manifest declares it as a rollback.
     network = "WIFI";

@@ -35,7 +35,7 @@ TEST_F(Flights, PiecesFlyInTurnAndFeedTheBar) {
     EXPECT_EQ(Pieces(), 1 + 12u);
     Step(2);
     ItemGet(174, 12, engine::Vec2{200, 200});
-    EXPECT_EQ(Pieces(), 1u) << "no bar has a place for items";
+    EXPECT_EQ(Pieces(), 1u) << "a single piece flies, since no bar has a place for items";
 }
 
 TEST_F(Flights, TheBarIsFreeAgainAlsoWhenTheConnectionEndsBeforeThePopup) {

@@ -157,14 +157,14 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
             before.empty() || asMany ? std::set<std::string>() : ShownByLists();
         for (const auto& [part, times] : before)
             if (!further.contains(part))
-                ADD_FAILURE() << part << " is seen " << times - now[part] << " times less";
+                ADD_FAILURE() << part << " is missing " << times - now[part] << " times";
         std::set<std::string> piled;
         for (size_t i = 0; i < shown.size(); ++i)
             for (size_t k = i + 1; k < shown.size(); ++k)
                 if (shown[i].LiesOn(shown[k])) piled.insert(shown[i].name);
         for (const std::string& part : piled)  // other parts belong to a hidden group
             if (std::ranges::any_of(ours, [&](const Shown& own) { return own.name == part; }))
-                ADD_FAILURE() << part << " lies on another one";
+                ADD_FAILURE() << part << " overlaps another part";
         for (const std::string& error : errors) ADD_FAILURE() << error;
     }
 

@@ -44,7 +44,7 @@ TEST_F(TextMap, IsMovedByTextsAndFingers) {
     EXPECT_EQ(Told(), "first>568 ");
     Do("t.camera:SetCameraViewPort({pos = {x = 700, y = 1000}, scale = 1}) t.camera:SetCameraViewPort({pos = {x = 900, y = "
        "1000}, scale = 1})");
-    EXPECT_EQ(Told(), "") << "later places are told once a frame";
+    EXPECT_EQ(Told(), "") << "later places are reported once a frame";
     Step(0.1);
     EXPECT_EQ(Told(), "568>900 ");
 
@@ -69,7 +69,7 @@ TEST_F(TextMap, IsMovedByTextsAndFingers) {
     Step(0.5);
     EXPECT_EQ(Told().find("there"), std::string::npos);
     Step(2);
-    EXPECT_TRUE(Told().ends_with("there ")) << "after the last place";
+    EXPECT_TRUE(Told().ends_with("there ")) << "the callback comes after the last place";
     EXPECT_EQ(Do("return t.camera:GetRealViewPort().pos.x").Number(), 3000 - 568);
 }
 
@@ -97,7 +97,7 @@ TEST_F(TextMap, KnowsItsEdges) {
 TEST_F(TextMap, ABattlefieldStaysBetweenItsWidths) {
     Make(field);
     Do("t.camera:SetCameraViewPort({pos = {x = 568}})");
-    EXPECT_EQ(Told(), "0 ") << "hears where the node stands";
+    EXPECT_EQ(Told(), "0 ") << "the callback gets the place of the node";
     EXPECT_EQ(
         Do("local far = {pos = {x = 99999}} t.camera:SetCameraViewPort(far, true) return far.pos.x").Number(),
         2000 - 568);

@@ -113,7 +113,8 @@ TEST_F(HomeCity, WhoTapsOnARewardTwiceIsNotLedToTheNextTask) {
         TapAt(finger);
     }
     Step(3);
-    EXPECT_TRUE(Shows("city.uicity")) << "he hadn't read of it yet";
+    EXPECT_TRUE(Shows("city.uicity"))
+        << "the second tap doesn't follow a task that the player hasn't read yet";
 }
 
 TEST_F(HomeCity, WhoIsSentOnBeforeTheCameraIsDownIsGuidedAfterwards) {
@@ -219,7 +220,7 @@ TEST_F(HomeCity, NamesOfBuildingsAreFreeInTheFirstView) {
                 ++names;
                 for (const auto& [cover, covered] : covers)
                     EXPECT_FALSE(covered.Intersects(box)) << language.name << " " << screen.width << ": "
-                                                          << name.GetText() << " lies on " << cover;
+                                                          << name.GetText() << " is covered by " << cover;
                 covers.emplace_back(name.GetText(), box);
             }
             EXPECT_GE(names, 7);
@@ -236,7 +237,7 @@ TEST_F(HomeCity, ALevelStandsAtTheCornerOfItsBuilding) {
     const script::Table building = Find("city.uicity").ScriptGet("buildUi").AsTable().Sub(hall);
     const engine::Node& level = *building["view"].As<ViewBase>()->Find("lyBuildLv");
     const script::Table offset = City().GetBuildingTmpl(hall).Sub("optoffset");
-    EXPECT_GT(level.Position().x, 0) << "right of its middle";
+    EXPECT_GT(level.Position().x, 0) << "the level stands right of the building's middle";
     EXPECT_NEAR(level.Position().y / level.Scale(), offset.Number("y") + 12, 0.1);
 }
 
@@ -339,7 +340,7 @@ TEST_F(HomeCity, WhoPaysForAFreeBuilderHasHisWorkBegun) {
     Tap("btSure");
     ASSERT_TRUE(Until([] { return StateOf(102).upgradeTime > 0; }, 20));
     EXPECT_EQ(StateOf(103).upgradeTime, 0);
-    EXPECT_GT(StateOf(107).upgradeTime, 0) << "he pays once";
+    EXPECT_GT(StateOf(107).upgradeTime, 0) << "the player pays only once";
     EXPECT_LT(Gold(), gold);
     Step(0.5);
     EXPECT_FALSE(Shows("city.uihallbuilding"));
@@ -372,7 +373,8 @@ TEST_F(HomeCity, TheCountryIsAskedOnceForHelpWithAWork) {
     TapOn(building);
     ASSERT_TRUE(
         Until([&] { return OneRecord("countryBuildingHelp", {{"helpPlayerId", PlayerId()}}) != nullptr; }));
-    EXPECT_EQ(BubbleOf(StateOf(building)), BuildingBubble::UpgradeGold) << "the next tap pays";
+    EXPECT_EQ(BubbleOf(StateOf(building)), BuildingBubble::UpgradeGold)
+        << "after the call for help the next tap offers to pay";
 }
 
 TEST_F(HomeCity, TheListOffersWhatCanBeRaisedAndTellsWhatIsMissing) {

@@ -187,7 +187,8 @@ TEST_F(Components, AWindowIsAsHighAsItsRows) {
     const auto edges = [&] { return std::pair(window.WorldBox().Top(), window.WorldBox().y); };
     const auto [top, bottom] = edges();
     heightWith(3);
-    EXPECT_EQ(edges(), std::pair(top, bottom + row)) << "the next row comes beneath the finger";
+    EXPECT_EQ(edges(), std::pair(top, bottom + row))
+        << "the window keeps its top, so the next row moves under the finger";
     heightWith(4);
     EXPECT_EQ(edges(), std::pair(top, bottom));
 }
@@ -272,7 +273,7 @@ TEST_F(Components, RowsKeepTheirCellsWhenOneLeaves) {
     for (int row = 1; row < 4; ++row) EXPECT_EQ(list->ViewAt(row), before[static_cast<size_t>(row) + 1]);
 
     for (int row : {3, 1, 0}) list->ScrollToCell(row);
-    EXPECT_EQ(FindShown(*list, "cellView"), list->ViewAt(0)) << "a hand points at the first row";
+    EXPECT_EQ(FindShown(*list, "cellView"), list->ViewAt(0)) << "a guide's hand points at the first row";
 
     const auto cells = [&](const ListRows& shown) {
         list->UpdateData(shown);
@@ -289,7 +290,7 @@ TEST_F(Components, RowsKeepTheirCellsWhenOneLeaves) {
     for (const char* tag : {"item", "equip", "hero"})
         owned.emplace_back(std::make_shared<Record>(*GetManager<PlayerDataMgr>().Schema(tag), 5));
     first = cells(owned);
-    EXPECT_EQ(cells(owned), first) << "each tag counts for itself";
+    EXPECT_EQ(cells(owned), first) << "records with the same id but other tags have cells of their own";
 }
 
 TEST_F(Components, RowsThatComeInGoOnWhenTheyAreFilledAgain) {
@@ -305,7 +306,7 @@ TEST_F(Components, RowsThatComeInGoOnWhenTheyAreFilledAgain) {
     list->UpdateData({1, 2, 3});
     EXPECT_EQ(list->ViewAt(0)->Opacity(), opacity);
     list->UpdateData({4, 2, 3});
-    EXPECT_EQ(list->ViewAt(0)->Opacity(), 0) << "another one comes in";
+    EXPECT_EQ(list->ViewAt(0)->Opacity(), 0) << "a new row fades in";
     Step(0.25);
     EXPECT_EQ(list->ViewAt(2)->Opacity(), 255);
 }

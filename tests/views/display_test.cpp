@@ -45,7 +45,7 @@ TEST_F(Display, NoticesRunOneBehindTheOther) {
     EXPECT_EQ(RunningNotices(*lanes), 0);
     EXPECT_FALSE(Shows("ndNotice"));
     GetManager<PlayerDataMgr>().m_nPlayerID = 7;
-    EXPECT_TRUE(Until([&] { return Shows("ndNotice"); }, 12)) << "another player reads them, too";
+    EXPECT_TRUE(Until([&] { return Shows("ndNotice"); }, 12)) << "the next player gets the notices, too";
 }
 
 TEST_F(Display, WhoHasBeenAwayReadsANoticeOnce) {

@@ -33,7 +33,8 @@ struct EveryView : OnlineGame {
         ViewPtr view = AppStatic->MakeView(name, ReadViewArguments(arguments));
         static TableCalls calls;
         for (const auto& [function, file] : calls.views[name])
-            EXPECT_TRUE(view->ScriptCan(function)) << file << " calls " << name << ":" << function;
+            EXPECT_TRUE(view->ScriptCan(function))
+                << file << " calls an unknown function: " << name << ":" << function;
         if (auto* hint = dynamic_cast<HintBase*>(view.get())) {
             hint->ShowHint({400, 320});
         } else {

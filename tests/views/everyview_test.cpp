@@ -75,9 +75,9 @@ TEST_F(EveryView, TooltipsAreWholeInEveryLanguage) {
                     const bool isWhole = box.x >= screen.cutout &&
                                          box.Right() <= size.width - screen.cutout && box.y >= 0 &&
                                          box.Top() <= size.height;
-                    EXPECT_TRUE(isWhole)
-                        << name << " " << arguments << language.name << " " << size.width << ": " << box.width
-                        << " x " << box.height << " at " << box.x << ", " << box.y;
+                    EXPECT_TRUE(isWhole) << name << " " << arguments << language.name << " " << size.width
+                                         << " wide: the tooltip is cut off, " << box.width << " x "
+                                         << box.height << " at " << box.x << ", " << box.y;
                 }
         }
     }
@@ -121,7 +121,7 @@ TEST_F(EveryView, NewsLeaveWhatIsReadAndWrittenAsItIs) {
         Step(0.1);
         for (const auto& [list, offset] : lists)
             if (list->IsRunning())
-                EXPECT_LT(list->Offset().Distance(offset), 2) << name << " " << arguments << " scrolls";
+                EXPECT_LT(list->Offset().Distance(offset), 2) << name << " " << arguments << " has scrolled";
         for (const auto& text : texts)
             if (text->IsRunning()) EXPECT_EQ(text->GetText(), "7") << name << " " << arguments;
         TakeErrors();
@@ -157,8 +157,8 @@ TEST_F(EveryView, NewsTakeNoTaps) {
                     DispatchPlayerDataChangeImmediately(tag);
                 Step(0.05);
                 EXPECT_TRUE(widget->IsRunning() && widget->IsPressed() && widget->IsTouchable(place))
-                    << name << " " << arguments << ": " << widget->Name() << " at " << place.x << ", "
-                    << place.y;
+                    << name << " " << arguments << " lost the tap on " << widget->Name() << " at " << place.x
+                    << ", " << place.y;
             }
             TheEngine().touches.CancelAll();
         }
@@ -175,7 +175,7 @@ TEST_F(EveryView, OpensAndTakesTaps) {
         for (auto example = first; example != last; ++example) {
             const std::string& arguments = example->second;
             if (arguments == "-") continue;
-            printInfo("every view: %s %s", name, arguments);
+            printInfo("opening view %s %s", name, arguments);
             try {
                 Play(name, arguments);
             } catch (const std::exception& error) {

@@ -63,7 +63,7 @@ TEST_F(Feedback, AQuestionCanBeSkippedAndFilledAnew) {
     EXPECT_EQ(Confirm(question), nullptr);
     EXPECT_EQ(std::exchange(log, ""), "cancel ok ");
     ++GetManager<PlayerDataMgr>().m_nPlayerID;
-    EXPECT_TRUE(Confirm(question)) << "another player hasn't said so";
+    EXPECT_TRUE(Confirm(question)) << "the next player is asked again";
     Step(0.3);
     Tap("btCancel");
     log.clear();
@@ -136,7 +136,7 @@ TEST_F(Feedback, ALongReasonIsReadWhole) {
     EXPECT_GE(line.x, 0);
     EXPECT_LE(line.Right(), engine::TheEngine().VisibleSize().width);
     Step(5);
-    EXPECT_TRUE(Shows("FloatMsg")) << "by slow readers, too";
+    EXPECT_TRUE(Shows("FloatMsg")) << "a long message stays long enough for slow readers";
 }
 
 TEST_F(Feedback, ARefusalIsToldThoughNobodyWaitedForTheReply) {
@@ -182,12 +182,12 @@ TEST_F(Feedback, EachWaitForRecordsHasALockOfItsOwn) {
     EXPECT_TRUE(engine::TheEngine().touches.IsEnabled());
     wait(first = false, 'c');
     Step(NetWork::deadSeconds + 0.1);
-    EXPECT_EQ(log, "abc") << "he goes on without it";
+    EXPECT_EQ(log, "abc") << "the wait ends after a timeout";
     wait(first, 'd');
     engine::TheEngine().PushScene(engine::New<engine::Scene>("login"));
     first = true;
     Step(0.1);
-    EXPECT_EQ(log, "abc") << "he was led elsewhere";
+    EXPECT_EQ(log, "abc") << "the wait ends without a call when the scene changes";
     EXPECT_TRUE(engine::TheEngine().touches.IsEnabled());
 }
 
@@ -211,7 +211,7 @@ TEST_F(Feedback, GreyReachesWhatANodeHoldsAndItsIcons) {
         return std::pair(panel->ScriptGet("isGray").Truth(), part->ScriptGet("isGray").Truth());
     };
     GrayNode(*panel, true, false);
-    EXPECT_EQ(greys(), std::pair(true, false)) << "alone";
+    EXPECT_EQ(greys(), std::pair(true, false)) << "only the node itself turns grey";
     GrayNode(*panel, true);
     EXPECT_EQ(greys(), std::pair(true, true));
     auto late = engine::New<engine::Panel>();
@@ -254,8 +254,8 @@ TEST_F(Feedback, LayoutsAndDataTextsCallTheToolkit) {
     EXPECT_TRUE(Shows("base.view.uiupscenebg"));
     const size_t flaws = base::Flaws().size();
     UpdateComponent(*view, "hero", script::Table::New({{"quality", 4}, {"gone", true}, {"level", 7}}));
-    EXPECT_EQ(TakeErrors().size(), 1U) << "one function has no name that anybody knows";
-    EXPECT_EQ(base::Flaws().size(), flaws + 1) << "an artist's slip ends nothing";
+    EXPECT_EQ(TakeErrors().size(), 1U) << "an unknown function is reported";
+    EXPECT_EQ(base::Flaws().size(), flaws + 1) << "a missing part is only a flaw";
     EXPECT_EQ(Text("word"), "7级");
     EXPECT_EQ(Find("frame").Tint(), GetQualityColor(4));
     EXPECT_TRUE(IsGray(Find("frame")));
@@ -265,7 +265,7 @@ TEST_F(Feedback, LayoutsAndDataTextsCallTheToolkit) {
     script::Evaluate("function(view) view.word.mark = function(node, level) node.marked = level end end", "t")
         .AsFunction()(view);
     UpdateComponent(*view, "own", script::Table::New({{"level", 8}}));
-    EXPECT_EQ(Find("word").ScriptGet("marked"), script::Value(8)) << "the node comes first";
+    EXPECT_EQ(Find("word").ScriptGet("marked"), script::Value(8)) << "the node's own function comes first";
     const script::Function call =
         script::Evaluate(
             "function(view) view.GrayNode(view.frame, false) return view.ApplyDesc('${2*lv}%', {lv = 3}) end",

@@ -22,12 +22,12 @@ TEST_F(Frame, AnotherLanguageShowsInEveryViewThatIsBuiltFromThenOn) {
     localization.SetMultiLanguage("__en");
     AppStatic->ClearConstView();
     Step(0.1);
-    EXPECT_EQ(Text("btSureTitle"), "确定") << "what is open stays as it was built";
+    EXPECT_EQ(Text("btSureTitle"), "确定") << "open views keep their language";
     Tap("btSure");
     Step(0.3);
     EXPECT_EQ(title(), "OK");
     localization.SetMultiLanguage("");
     Tap("btSure");
     Step(0.3);
-    EXPECT_EQ(title(), "确定") << "translated from the source, not back from English";
+    EXPECT_EQ(title(), "确定") << "the text is translated from the source, not from English";
 }

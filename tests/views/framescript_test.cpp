@@ -96,7 +96,7 @@ TEST_F(FrameTexts, ResourcesLoadAndCallBackWithWhatWasGiven) {
     ASSERT_TRUE(Until([&] { return script::GetGlobal("log").AsTable().Length() == 7; })) << Log();
     for (const char* line :
          {"pictures,a,b ", "0,2 ", "1,2 ", "pictures,c ", "mine ", "icon/item/armour2.png ", "1,1 "})
-        EXPECT_NE(Log().find(line), std::string::npos) << line << "in " << Log();
+        EXPECT_NE(Log().find(line), std::string::npos) << line << "is missing in " << Log();
     EXPECT_EQ(TakeErrors().size(), 1u);  // for the unknown kind
     Expect({{"RES.getGroupByName('pictures').other.url, RES.getGroupByName('none')",
              "icon/item/armour1.png nil"},
@@ -121,7 +121,7 @@ TEST_F(FrameTexts, AlertsAreFilledAnewAndClosed) {
     Step(0.3);
     Tap("btAlertSure");
     Run("alert:ShowAlert('乙', nil, nil, nil, nil, true)");
-    EXPECT_EQ(Text("alertDesc"), "乙") << "it stays until its owner closes it";
+    EXPECT_EQ(Text("alertDesc"), "乙") << "the alert stays until its owner closes it";
     Run("scene = alert:getParent() alert:doClose()");
     Step(0.5);
     EXPECT_FALSE(Shows("btAlertSure"));
@@ -129,7 +129,7 @@ TEST_F(FrameTexts, AlertsAreFilledAnewAndClosed) {
     EXPECT_EQ(Text("alertDesc"), "丙");
     Run("alert = nil local view = AppStatic:createView('base.view.uiemptyview') scene:addChild(view) "
         "BaseUtil.Alert(view, '丁') view:removeFromParent()");
-    EXPECT_EQ(Text("alertDesc"), "丙") << "an alert goes with what it lies on";
+    EXPECT_EQ(Text("alertDesc"), "丙") << "an alert closes with the view to which it belongs";
 }
 
 TEST_F(FrameTexts, PrintedLinesCanBeReadAgain) {

@@ -114,7 +114,7 @@ TEST_F(Hints, SoldiersLeadToTheirTraining) {
     auto text = upwards.begin();
     for (const auto& [id, level] : Soldiers().GetSoldierActiveSkills(1505, 5, false))
         if (text != upwards.end() && text->second.starts_with(Skills().GetSkillTmpl(id).Text("name"))) ++text;
-    EXPECT_EQ(text, upwards.end()) << "the first one stands lowest";
+    EXPECT_EQ(text, upwards.end()) << "the first skill stands at the bottom";
     Show("hint.hintsoldier", soldier, true, true);
     EXPECT_FALSE(Shows("btnTrain"));
 }

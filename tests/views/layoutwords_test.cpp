@@ -42,7 +42,8 @@ struct LayoutWords : BareLayouts {
             const bool isFilled = !told.empty() && told != words;
             if (words.starts_with(before) && isFilled && told.find(before) == std::string::npos &&
                 !others.contains(node.StoredName()))
-                ADD_FAILURE() << LayoutOf(node) << " " << node.StoredName() << " reads " << told;
+                ADD_FAILURE() << LayoutOf(node) << " " << node.StoredName()
+                              << " shows other words than the layout: " << told;
         };
         if (auto* text = dynamic_cast<engine::Text*>(&node))
             check(text->Template(), text->GetText());
@@ -125,7 +126,8 @@ TEST_P(ExampleWords, GiveWayToWhatIsTold) {
         See(name, arguments, "_examples");
         for (const std::string& text :
              Told(*TheEngine().RunningScene(), [](const auto& words) { return words == example; }))
-            if (told.contains(text) && !patterns.contains(text)) ADD_FAILURE() << name << ": " << text;
+            if (told.contains(text) && !patterns.contains(text))
+                ADD_FAILURE() << name << " shows the layout's example: " << text;
     }
 }
 

@@ -69,7 +69,7 @@ TEST_F(ViewsByText, AListFollowsATabBar) {
 
     script::Evaluate("function() said = '' refused = true end", "test").AsFunction()();
     Tap("btTab_2");
-    EXPECT_EQ(Told("said .. bar:GetIdx()"), "1") << "a tab that refuses";
+    EXPECT_EQ(Told("said .. bar:GetIdx()"), "1") << "a tab that refuses isn't selected";
     script::Evaluate("function() refused = nil end", "test").AsFunction()();
     Tap("btTab_2");
     EXPECT_EQ(Told("said .. bar:GetIdx()"), "leave12 left12 changed 2");

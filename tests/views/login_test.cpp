@@ -257,7 +257,8 @@ TEST_F(Login, AnErrorEndsTheConnectionOnce) {
     EXPECT_FALSE(Shows("btAlertSure"));
     EXPECT_EQ(server.requests[MSG_TAG::BugReport], told + 1);
     printErrorWithoutThrow("another error");
-    EXPECT_TRUE(Until([&] { return Shows("btAlertSure"); })) << "the third loss within a minute";
+    EXPECT_TRUE(Until([&] { return Shows("btAlertSure"); }))
+        << "the third lost connection within a minute must show an alert";
 }
 
 TEST_F(Login, OneOfSeveralServersIsChosen) {
@@ -470,7 +471,7 @@ TEST_F(Login, AConnectionLostOnTheWayIntoTheGameEndsAtTheLogin) {
         Tap("btAlertSure");
         ASSERT_TRUE(Until([&] { return Shows("btLogin"); })) << seconds;
         Step(3);
-        EXPECT_TRUE(Shows("btLogin")) << "after " << seconds << " s he is in " << scenestack.rootScene;
+        EXPECT_TRUE(Shows("btLogin")) << "after " << seconds << " s the game is in " << scenestack.rootScene;
         LogIn();
     }
 }
@@ -480,7 +481,7 @@ TEST_F(Login, WithoutANameNobodyLogsIn) {
     Tap("btLogin");
     Step(0.1);
     EXPECT_EQ(Text("FloatMsg"), "账号不存在");
-    EXPECT_EQ(GetLoginParam("account"), "lord") << "the next start would have the empty one";
+    EXPECT_EQ(GetLoginParam("account"), "lord") << "an empty account isn't saved for the next start";
     Type("inputAccount", "lord b");
     LogIn();
 }
@@ -570,7 +571,8 @@ TEST_F(Login, AnAnswerMayTakeAnyTimeButADeadLineIsNoticed) {
     ask();
     Wait(25);
     Shot("waiting");
-    EXPECT_EQ(server.requests[MSG_TAG::BugReport] - reports, 3) << "after 3, 13 and 23 seconds";
+    EXPECT_EQ(server.requests[MSG_TAG::BugReport] - reports, 3)
+        << "slow replies are reported after 3, 13 and 23 seconds";
     EXPECT_EQ(answers, 0);
     Wait(7);
     EXPECT_EQ(answers, 1);
@@ -721,7 +723,7 @@ TEST_F(Login, AConnectionLostBetweenTwoScenesIsMended) {
         dynamic_cast<base::ManualClock&>(base::TheClock()).Advance(70);
         ASSERT_TRUE(Until([&] {
             return server.FirstLord() && !scenestack.rootScene.empty() && !scenestack.IsChanging();
-        })) << "lost after "
+        })) << "no reconnect; the connection was lost after "
             << 0.1 * i << " s on the way to " << scenes[i % 2] << ": " << scenestack.rootScene;
     }
 }

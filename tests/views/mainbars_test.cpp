@@ -67,7 +67,7 @@ TEST_F(YoungLord, ReadsOnEachClosedWayWhatOpensIt) {
         EXPECT_TRUE(Until([&] { return Tells(word); }, 2)) << way;
     }
     Tap("func_4");
-    EXPECT_TRUE(Until([&] { return Shows("hero.uiherolist"); })) << "heroes are there from the start";
+    EXPECT_TRUE(Until([&] { return Shows("hero.uiherolist"); })) << "the heroes can be opened from the start";
 }
 
 TEST_F(MainBars, ThePointerShowsTheWayHome) {
@@ -118,7 +118,7 @@ TEST_F(MainBars, AnArtistMayDrawThemInParts) {
     ForgetPlayer();
     Open("worldmap.ui.uimain", onMap, map);
     Step(1);
-    EXPECT_TRUE(IsGray(Find("iconSpr"))) << "the country is closed";
+    EXPECT_TRUE(IsGray(Find("iconSpr"))) << "the icon of the country is grey while it is closed";
     EXPECT_NEAR(Find("playerPointer").ToWorld({}).x, 900, 1);
     EXPECT_TRUE(Shows("img1") && !Shows("img3"));
     EXPECT_TRUE(Shows("mainmenuBtnOut_1") && !Shows("mainmenuBtnOut_2"));

@@ -91,7 +91,7 @@ TEST_F(LargeMap, TellsTapsFromDrags) {
     EXPECT_EQ(clicks, 1);
     EXPECT_FALSE(camera->m_bTouchMoved);
     EXPECT_TRUE(camera->TakeClick());
-    EXPECT_FALSE(camera->TakeClick()) << "of two things at one place one is opened";
+    EXPECT_FALSE(camera->TakeClick()) << "one tap opens only one of two things at the same place";
     Step(0.1);
     EXPECT_TRUE(camera->TakeClick());
 }
@@ -108,9 +108,9 @@ TEST_F(LargeMap, AThumbThatRestsThereCostsTheOtherHandNoTap) {
         Step(0.1);
     }
     touches.Ended(1, {106, 300});
-    EXPECT_EQ(clicks, 2) << "it taps nothing when it leaves";
+    EXPECT_EQ(clicks, 2) << "lifting the resting thumb taps nothing";
     touches.Wheel({500, 300}, 0.1f);
-    EXPECT_EQ(clicks, 2) << "nor does a wheel";
+    EXPECT_EQ(clicks, 2) << "turning the wheel taps nothing";
 }
 
 TEST_F(LargeMap, AThumbThatRestsTapsNothingAfterAFlight) {
@@ -250,7 +250,7 @@ TEST_F(LargeMap, ABattlefieldHasNoZoom) {
     touches.Moved(2, {500, 300});
     Step(0.3);
     EXPECT_EQ(map->Scale(), 1);
-    EXPECT_NEAR(camera->Current().pos.x, 1600, 1) << "two fingers slide it, too";
+    EXPECT_NEAR(camera->Current().pos.x, 1600, 1) << "two fingers slide the map instead of zooming";
     touches.Ended(2, {500, 300});
     touches.Ended(1, {400, 300});
     EXPECT_EQ(clicks, 0);

@@ -287,7 +287,7 @@ TEST_F(NamedParts, AreAllThatTheHomeCityNeeds) {
     EXPECT_EQ(dynamic_cast<engine::Text&>(*marker->Find("upgradeTime")).GetText().substr(0, 5), "00:16");
     EXPECT_TRUE(marker->Find("btCollect")->IsVisible());
     EXPECT_FALSE(marker->Find("collectBg")->IsVisible());
-    EXPECT_TRUE(Shows("btChat") && !Shows("newChatBg")) << "nobody has written";
+    EXPECT_TRUE(Shows("btChat") && !Shows("newChatBg")) << "no bubble without a message";
     EXPECT_TRUE(Shows("dotMail"));
     dynamic_cast<Widget&>(Find("btMail")).Click();
     EXPECT_FALSE(Shows("dotMail"));
@@ -299,7 +299,7 @@ TEST_F(NamedParts, AreAllThatTheHomeCityNeeds) {
     Look("city.uihallbuilding", City().GetBuildingTmpl(106));
     Look("city.uihallbuilding", City().GetBuildingTmpl(101));
     EXPECT_TRUE(Find("buildIcon").IsVisible());
-    EXPECT_EQ(Text("btUpgrade"), "") << "its picture may bear the word";
+    EXPECT_EQ(Text("btUpgrade"), "") << "the button gets no text, since its picture may have one";
     Look("city.uihall");
     Look("city.uicitycdgroup", 2);
     EXPECT_FALSE(Find("homeWork_1").Find("city.uicitycdgroupnode")->IsVisible());

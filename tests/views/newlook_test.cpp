@@ -88,7 +88,8 @@ TEST_F(NewLook, ShowsAHeroAsACardOrByWhatTheLayoutHas) {
     EXPECT_FALSE(Text("heroName").empty());
     layouts.Put("ui/troops/hero_details.csb", plain.replace(plain.find("Lv.{1}"), 6, "30"));
     Open("team.uiteamcreate", team, 1);
-    EXPECT_EQ(Text("heroLevel"), std::to_string(hero->Int("level"))) << "an example gives way";
+    EXPECT_EQ(Text("heroLevel"), std::to_string(hero->Int("level")))
+        << "the example text of the layout is replaced";
 }
 
 TEST_F(NewLook, APopupsCloseButtonNeedsNoWordInItsLayout) {
@@ -247,7 +248,7 @@ TEST_F(NewLook, ChoosesGroundsAndStarsOfSoldiers) {
     Open("soldier.uisoldierlist");
     ASSERT_TRUE(Until([&] { return Shows(view); }));
     EXPECT_EQ(shown("cardBg_", 3), 1);
-    EXPECT_EQ(shown("nodeStar_", 10), 5) << "empty places show, too";
+    EXPECT_EQ(shown("nodeStar_", 10), 5) << "five places for stars are shown, also the empty ones";
     layouts.Unmark("ui/soldier/solider_list_node.csb");
     Open("soldier.uisoldierlist");
     ASSERT_TRUE(Until([&] { return Shows(view); }));

@@ -80,7 +80,7 @@ TEST_F(TextNodes, ARowStandsInTheMiddle) {
     Do("util.CenterWithParent({t.a, t.b, t.c})");
     EXPECT_EQ(Places(), (std::vector<float>{60, 110, 150}));
     Do("t.b:setVisible(false) util.CenterWithParent({t.a, t.b, t.c})");
-    EXPECT_EQ(Places(), (std::vector<float>{90, 110, 120})) << "a hidden one takes no room";
+    EXPECT_EQ(Places(), (std::vector<float>{90, 110, 120})) << "a hidden node takes no room";
     children[0]->SetPosition(250, 0);
     Do("util.SetContentSizeWithChildren(t.parent)");
     EXPECT_EQ(parent->GetSize().width, 270);
@@ -117,7 +117,7 @@ TEST_F(TextNodes, FrameCallsBelongToTheirNode) {
     Step(1);
     EXPECT_NEAR(shared.Number("n"), 4, 0.05);
     EXPECT_EQ(Do("t.safe = util.SafeAckFunc(t.a, function(x) return x, 2 end) return t.safe(1)"), "1 2");
-    EXPECT_EQ(Do("return t.safe(1)"), "nil") << "only once";
+    EXPECT_EQ(Do("return t.safe(1)"), "nil") << "the callback runs only once";
 }
 
 TEST_F(TextNodes, AlternativesTakeTurns) {
@@ -132,7 +132,7 @@ TEST_F(TextNodes, AlternativesTakeTurns) {
     Step(1);
     EXPECT_EQ(shown(), "a");
     Step(2.6);
-    EXPECT_EQ(shown(), "c") << "the second has nothing to say";
+    EXPECT_EQ(shown(), "c") << "an alternative without a text is skipped";
     Step(2.6);
     EXPECT_EQ(shown(), "a");
 }
@@ -166,7 +166,7 @@ TEST_F(TextNodes, PagesAreTurnedWithTheArrowsOfTheView) {
               "2 y");
     TapAt(children[1]->ToWorld({5, 5}));
     Step(0.5);
-    EXPECT_EQ(shared.Text("told"), "x1y2y2") << "it goes on from where the text has put it";
+    EXPECT_EQ(shared.Text("told"), "x1y2y2") << "the arrows continue from the page that the script has set";
     parent->Detach<engine::ScriptFields>();
 }
 

@@ -167,7 +167,7 @@ TEST_F(OddTables, RowsThatSayNothingEndNoView) {
 TEST_F(OddTables, CellsTakeTapsBeforeTheyShowAnything) {
     for (const auto& [name, arguments] : ViewExamples()) {
         if (arguments != "-") continue;
-        printInfo("a cell without contents: %s", name);
+        printInfo("opening cell %s without contents", name);
         base::Guarded("view", [&] { Play(name, ""); });  // views that need an argument report an error
     }
     TakeErrors();
@@ -186,7 +186,7 @@ TEST_F(OddTables, MissingColumnsEndNoView) {
         SCOPED_TRACE(harmed);
         for (int i = 0; i < views; ++i) {
             const auto& [name, arguments] = OneOf(examples, random);
-            printInfo("with odd tables, seed %d: %s %s", seed, name, arguments);
+            printInfo("opening a view with changed tables, seed %d: %s %s", seed, name, arguments);
             base::Guarded("view", [&] { Play(name, arguments); });
             for (const std::string& error : TakeErrors())
                 if (!IsAllowed(error)) ADD_FAILURE() << name << " " << arguments << ": " << error;

@@ -100,7 +100,7 @@ TEST_F(OwnPlaces, NamesOfRewardsKeepToTheirCells) {
         Look(view, arguments);
         const Rect name = Find("lbName").Box();
         EXPECT_LE(name.width, 120) << view;
-        EXPECT_GT(name.height, 50) << "two lines";
+        EXPECT_GT(name.height, 50) << "a long name takes two lines";
     }
 }
 

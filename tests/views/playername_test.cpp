@@ -40,7 +40,8 @@ TEST_F(NameDialog, ARefusedNameIsRememberedAndTheSecondChangeCosts) {
     EXPECT_EQ(server.requests[MSG_TAG::Base_Name], asked);
 
     const engine::NodePtr flag = Find("ndFlag").Children().front();
-    EXPECT_EQ(dynamic_cast<engine::Image&>(*flag).PictureName(), "icon/nation/flag0.png") << "of no country";
+    EXPECT_EQ(dynamic_cast<engine::Image&>(*flag).PictureName(), "icon/nation/flag0.png")
+        << "a player without a country has a neutral flag";
 
     double gold = Gold();
     Type("新名字");
@@ -75,7 +76,8 @@ TEST_F(NameDialog, BelongsToTheMapNotToTheLogin) {
     ASSERT_TRUE(Until([&] { return Shows("editName") && !scenestack.IsChanging(); }));
     server.DropConnections();
     ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
-    EXPECT_TRUE(Until([&] { return Shows("editName"); })) << "he still has no name";
+    EXPECT_TRUE(Until([&] { return Shows("editName"); }))
+        << "a player without a name is asked again after the reconnect";
     AppStatic->enterScene("team.uiteam");
     ASSERT_TRUE(Until([&] { return Shows("team.uiteam") && !scenestack.IsChanging(); }));
     World().Must("player", {{"dataId", NeedPlayer()->dataId()}}).Add("exp", 1);

@@ -157,7 +157,7 @@ TEST_F(Purchases, AnArtistPutsThePartsOneByOne) {
     Open("base.view.uialertitembuy", Goods(308, 0), Said());
     EXPECT_EQ(dynamic_cast<engine::Text&>(Find("lbVal")).TextColor(), (engine::Color{0x10, 0x20, 0x30}));
     const engine::Rect price = Find("lbVal").WorldBox();
-    EXPECT_NEAR(price.x + price.width / 2, 568, 1) << "in the middle, as the only one";
+    EXPECT_NEAR(price.x + price.width / 2, 568, 1) << "a single price stands in the middle";
 
     layouts.Put(
         "ui/troops/troops_fatigue.csb",

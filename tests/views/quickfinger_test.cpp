@@ -79,8 +79,8 @@ TEST_F(QuickFinger, LosesNothingToWhatItsPlayerHasNotSeen) {
             TapUnseen(place);
             for (const auto& [what, amount] : Holdings())
                 EXPECT_GE(amount, before.contains(what) ? before.at(what) : 0)
-                    << what << " after a tap at " << place.x << ", " << place.y << " on " << name << " "
-                    << arguments;
+                    << what << " was spent by a tap at " << place.x << ", " << place.y << " on " << name
+                    << " " << arguments;
             if (TheEngine().RunningScene() != scene.get() || scene->Children().size() != views)
                 scene = Show(name, arguments);
         }
@@ -89,7 +89,8 @@ TEST_F(QuickFinger, LosesNothingToWhatItsPlayerHasNotSeen) {
     }
     const std::set<int> spends{MSG_TAG::Raid_SetProtect, MSG_TAG::War_MoveCity,
                                MSG_TAG::War_ServantAssembleCity};
-    for (const int tag : spends) EXPECT_EQ(server.requests[tag], 0) << "of the day";
+    for (const int tag : spends)
+        EXPECT_EQ(server.requests[tag], 0) << "a tap used something that is limited per day";
 }
 
 // The player must see each result, and each next offer, before the next draw.

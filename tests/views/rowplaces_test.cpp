@@ -69,7 +69,8 @@ TEST_F(RowPlaces, WhatShowsStandsAroundTheMiddle) {
     EXPECT_EQ(places(), (std::vector<float>{0, 100, 200}));
     for (Node* node : nodes) node->SetAnchor({0, 0});
     CenterShown(nodes, 100);
-    EXPECT_EQ(places(), (std::vector<float>{-20, 80, 180})) << "the boxes stand where they stood";
+    EXPECT_EQ(places(), (std::vector<float>{-20, 80, 180}))
+        << "the boxes keep their places with another anchor";
 }
 
 TEST_F(RowPlaces, AnIconInAPlaceOfItsOwnStandsInTheRow) {
@@ -124,7 +125,8 @@ TEST_F(RowPlaces, WhatATextGrowsIntoGivesWay) {
     };
     EXPECT_EQ(places(45), std::pair(50.f, 100.f));
     EXPECT_EQ(places(70), std::pair(78.f, 126.f));
-    EXPECT_EQ(places(130), std::pair(138.f, 186.f)) << "further than the last one's own place";
+    EXPECT_EQ(places(130), std::pair(138.f, 186.f))
+        << "a long text pushes the last node beyond its own place";
     EXPECT_EQ(places(40), std::pair(50.f, 100.f));
     next->SetPosition(50, 30);  // on another line
     EXPECT_EQ(places(130).first, 50);
@@ -150,7 +152,7 @@ TEST_F(RowPlaces, TextsPushThoseBelowThem) {
     texts[1]->SetVisible(false);
     EXPECT_EQ(fill(20), 70);
     TextStack({texts[2]}).Place();
-    EXPECT_EQ(texts[2]->Position().y, 70) << "with nothing above it";
+    EXPECT_EQ(texts[2]->Position().y, 70) << "a text with none above it keeps its place";
 }
 
 TEST_F(RowPlaces, TalentsStandInTheMiddleUntilNewOnesComeBesideThem) {

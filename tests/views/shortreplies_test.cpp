@@ -24,7 +24,8 @@ TEST_F(ShortRepliesToAll, FreeWhoeverWaits) {
         if (arguments == "-" || name.starts_with("editor.")) continue;
         Play(name, arguments);
         const bool isFree = Until([] { return MsgDelegate.GetWaitingDesc().empty() && !IsTouchLocked(); }, 5);
-        EXPECT_TRUE(isFree) << name << " " << arguments << ": " << MsgDelegate.GetWaitingDesc();
+        EXPECT_TRUE(isFree) << name << " " << arguments << " still waits for "
+                            << MsgDelegate.GetWaitingDesc();
         for (const std::string& error : std::exchange(harm, {}))
             ADD_FAILURE() << name << " " << arguments << ": " << error;
         TakeErrors();

@@ -139,7 +139,7 @@ TEST_P(ShownParts, AreTheSameHoweverTheyBegin) {
             Parts now = Open(name, arguments, decided);
             for (const auto& [part, visible] : ours)
                 EXPECT_TRUE(!decided(part) || now[part] == visible)
-                    << part << " is " << testing::PrintToString(now[part]) << " instead of "
+                    << part << " has the visibility " << testing::PrintToString(now[part]) << " instead of "
                     << testing::PrintToString(visible);
         }
     }

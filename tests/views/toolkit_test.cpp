@@ -261,7 +261,8 @@ TEST_F(Toolkit, ADeliveredSoundIsHeardEachTime) {
         Step(0.1);
     }
     EXPECT_TRUE(engine::TheAudio().IsLoaded(sound + ".mp3"));
-    EXPECT_FALSE(engine::TheAudio().IsLoaded(sound + "-2.mp3")) << "a take of the drawn one";
+    EXPECT_FALSE(engine::TheAudio().IsLoaded(sound + "-2.mp3"))
+        << "variants of the game's own sound don't belong to a delivered one";
     base::Files::RemovePath(folder);
     base::TheFiles().Purge();
 }
@@ -302,7 +303,7 @@ TEST_F(Toolkit, ALongListMeasuresWhatIsSeenAndMovesNothingThatIsRead) {
         const float step = fromBottom ? -7 : 7;
         for (int steps = 0; steps < 200; ++steps) {
             const int row = inMiddle();
-            ASSERT_GE(row, 0) << "no gaps";
+            ASSERT_GE(row, 0) << "the list must have no gaps";
             EXPECT_FLOAT_EQ(list->CellAt(row)->GetSize().height,
                             heightOf(list->Rows()[static_cast<size_t>(row)]));
             const float before = placeOf(row);
@@ -310,7 +311,7 @@ TEST_F(Toolkit, ALongListMeasuresWhatIsSeenAndMovesNothingThatIsRead) {
             EXPECT_NEAR(placeOf(row) - before, step, 0.1);
         }
         list->SetOffset(fromBottom ? list->MinimumOffset() : list->MaximumOffset());
-        EXPECT_TRUE(list->CellAt(count - 1)) << "a jump to the end leads there";
+        EXPECT_TRUE(list->CellAt(count - 1)) << "a jump to the end shows the last row";
         EXPECT_LT(measured.size(), 100u);
         if (!fromBottom) continue;
         list->SetOffset(list->MinimumOffset() * 0.5f);
@@ -320,7 +321,7 @@ TEST_F(Toolkit, ALongListMeasuresWhatIsSeenAndMovesNothingThatIsRead) {
         EXPECT_NEAR(placeOf(row + 3), before, 0.5);
         list->SetOffset({0, 0});
         list->Update(rows(count + 4, 2), true);
-        EXPECT_TRUE(list->CellAt(0)) << "who reads the newest goes on with what comes";
+        EXPECT_TRUE(list->CellAt(0)) << "a player who reads the newest row sees the next one";
     }
 }
 
@@ -345,7 +346,7 @@ TEST_F(Toolkit, AHugeListAsksForMoreOnceEachTime) {
     Step(1);
     EXPECT_EQ(asked, 1);
     Step(5);
-    EXPECT_EQ(asked, 2) << "a while after a refusal";
+    EXPECT_EQ(asked, 2) << "the list asks again a while after a refusal";
     list->Update(rows(50), false);
     Step(0.1);
     EXPECT_EQ(asked, 2);

@@ -35,7 +35,7 @@ TEST_F(WrongArguments, AreRefusedByEveryView) {
                 if (!view->Parent()) Scene().AddChild(view);
                 Step();
             } catch (const std::exception& error) {
-                EXPECT_STRNE(error.what(), unclear) << name << " with " << kind.Text();
+                EXPECT_STRNE(error.what(), unclear) << name << " gives an unclear error with " << kind.Text();
             }
         }
     TakeErrors();  // about missing pictures

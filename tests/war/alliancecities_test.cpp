@@ -38,9 +38,9 @@ TEST_F(AllianceCities, WarIsDeclaredOnceTheForceSuffices) {
     Shot("war_alliance_list");
     TapAt({213, 433});
     Step(0.5);
-    EXPECT_TRUE(Shows("btVisitCity")) << "his alliance's stand first";
+    EXPECT_TRUE(Shows("btVisitCity")) << "the own alliance's cities come first";
     for (const script::Value& city : ListIn(Find("lyList")).Rows())
-        EXPECT_NE(city.Int(), 103) << "his country's are nobody's to take";
+        EXPECT_NE(city.Int(), 103) << "cities of the own country can't be taken";
     OpenHint("war.uihintwarcity", 201);
     Shot("war_alliance_city");
     Tap("btDeclareWar");
@@ -76,7 +76,7 @@ TEST_F(AllianceCities, WarIsDeclaredOnceTheForceSuffices) {
 
 TEST_F(AllianceCities, MembersResideInTheirCities) {
     OpenHint("war.uihintwarcity", 202);
-    EXPECT_FALSE(Shows("btVisitCity")) << "another alliance's";
+    EXPECT_FALSE(Shows("btVisitCity")) << "members can't reside in another alliance's city";
     OpenHint("war.uihintwarcity", 101);
     Tap("btVisitCity");
     Step(0.5);

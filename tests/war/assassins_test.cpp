@@ -12,7 +12,7 @@ struct Assassins : CityWar {
 TEST_F(Assassins, OnlyRestedTeamsThereMayGoWhileTheGateStands) {
     OpenPanel();
     Tap("btDispatch");
-    EXPECT_EQ(Asked(MSG_TAG::War_Assasin), 0) << "no team stands in the city";
+    EXPECT_EQ(Asked(MSG_TAG::War_Assasin), 0) << "no assassins without a team in the city";
     Tap("btClose");
     Step(0.5);
 
@@ -28,12 +28,12 @@ TEST_F(Assassins, OnlyRestedTeamsThereMayGoWhileTheGateStands) {
     Step(0.3);
     ASSERT_TRUE(Shows("base.view.uiconfirmitem"));
     Tap("btOk");
-    ASSERT_TRUE(Until([&] { return !Shows("lbTiredFull"); })) << "items take some of it away";
+    ASSERT_TRUE(Until([&] { return !Shows("lbTiredFull"); })) << "items reduce the tiredness";
 
     Set(City(101), {{"durable", 0}});
     Step(0.3);
     Tap("btDispatch");
-    EXPECT_EQ(Asked(MSG_TAG::War_Assasin), 0) << "the gate has fallen";
+    EXPECT_EQ(Asked(MSG_TAG::War_Assasin), 0) << "no assassins after the gate has fallen";
     Set(City(101), {{"durable", 500}});
     Step(0.3);
     Tap("war.uiwardispatchteambeforenode");  // deselects the team

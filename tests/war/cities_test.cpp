@@ -32,7 +32,7 @@ TEST_F(WarCities, TheTooltipOffersWhatFitsTheCity) {
     EXPECT_EQ(Options(), "12346");
     EXPECT_TRUE(Shows("castellan"));
     Set(City(101), {{"attackCountry", 2}, {"status", 1}, {"npcDefAmt", 5}});
-    EXPECT_EQ(Options(), "167") << "it follows what happens to the city";
+    EXPECT_EQ(Options(), "167") << "the options follow the state of the city";
     EXPECT_TRUE(Text("lbArmyAmt").starts_with("5")) << Text("lbArmyAmt");
     Shot("war_city_besieged");
     OpenCity(106);
@@ -65,7 +65,7 @@ TEST_F(WarCities, NewsOfArmiesWaitUntilTheStoryIsTold) {
         Tap("plotMask");
         Step(1);
     }
-    EXPECT_FALSE(Shows("plotMask") || Tells("全军覆没")) << "the bag is still open";
+    EXPECT_FALSE(Shows("plotMask") || Tells("全军覆没")) << "news of a defeat waits until the bag is closed";
     CloseAllSecondaryViews();
     EXPECT_TRUE(Until([] { return Tells("全军覆没"); }));
     Shot("war_armynews");
@@ -90,7 +90,7 @@ TEST_F(WarCities, NewsAreTrueInWhateverOrderTheyCome) {
     Set(Army(team), {{"cityId", mill}, {"status", inBattle}, {"deadTime", Now() - 600}});
     Set(Army(team), {{"status", 0}});
     ASSERT_TRUE(Until([&] { return Shows("btSure"); }));
-    EXPECT_TRUE(Tells("战胜了对手")) << "he was dead once, long ago";
+    EXPECT_TRUE(Tells("战胜了对手")) << "an old time of death doesn't turn a victory into a defeat";
     CloseAllSecondaryViews();
 
     const auto isCalled = [&] {
@@ -100,7 +100,7 @@ TEST_F(WarCities, NewsAreTrueInWhateverOrderTheyCome) {
     };
     server.Push(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team).Write(mill));
     Step(0.2);
-    EXPECT_TRUE(isCalled()) << "the siege isn't known yet";
+    EXPECT_TRUE(isCalled()) << "the call comes even if the record of the siege is late";
     CloseAllSecondaryViews();
     Set(City(mill), {{"status", 1}});
     const auto pass = [&](int64_t seconds) {
@@ -110,17 +110,18 @@ TEST_F(WarCities, NewsAreTrueInWhateverOrderTheyCome) {
         Step(0.2);
     };
     pass(60);
-    EXPECT_TRUE(isCalled()) << "monsters have no country";
+    EXPECT_TRUE(isCalled()) << "monsters, which have no country, cause a call, too";
     CloseAllSecondaryViews();
     Set(City(mill), {{"status", 0}});
-    EXPECT_FALSE(isCalled()) << "it is over";
+    EXPECT_FALSE(isCalled()) << "no call after the siege";
 
     Set(City(mill), {{"status", 1}});
     server.Push(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team).Write(mill));
     Step(0.2);
     ASSERT_TRUE(isCalled());
     LeaveWar();
-    EXPECT_TRUE(Until([] { return !Tells("是否及时加入城战"); })) << "nobody can go there any more";
+    EXPECT_TRUE(Until([] { return !Tells("是否及时加入城战"); }))
+        << "the call closes when the player leaves the war";
     EXPECT_FALSE(isCalled());
 }
 
@@ -138,12 +139,12 @@ TEST_F(WarCities, TheAlarmLastsWhileHeIsAttacked) {
     engine::TheEngine().SetScreen({2732, 2048});
     const engine::Size screen = engine::TheEngine().VisibleSize();
     EXPECT_EQ(edge->Position().y, screen.height / 2);
-    EXPECT_EQ(edge->ScaleY(), screen.height / 640) << "along the edges of an unfolded phone too";
+    EXPECT_EQ(edge->ScaleY(), screen.height / 640) << "the alarm covers the edges of an unfolded phone, too";
     engine::TheEngine().SetScreen(folded);
 
     Set(own, {{"warCampaignId", 0}});
     Step(0.2);
-    EXPECT_FALSE(edge->Children().empty()) << "the server's counter decides";
+    EXPECT_FALSE(edge->Children().empty()) << "the alarm depends on the server's counter";
     Set(own, {{"underAttack", 0}});
     EXPECT_TRUE(Until([&] { return edge->Children().empty(); }));
 }
@@ -184,14 +185,14 @@ TEST_F(WarCities, AShadowIsLeftAndTakenBack) {
     Shot("war_shadows");
     Tap("btShadow");  // again for the same team
     Step(0.2);
-    EXPECT_EQ(Asked(MSG_TAG::War_CityShadowCreate), 1) << "a team leaves one in each city";
+    EXPECT_EQ(Asked(MSG_TAG::War_CityShadowCreate), 1) << "a team leaves one shadow in each city";
     Tap("war.shadowcard");
     EXPECT_TRUE(Until([&] { return !OneRecord("warcityshadow") && Shows("noShadow"); }));
-    EXPECT_EQ(Text("lbTeamAmt"), "幻影 0/1") << "it may leave another one";
+    EXPECT_EQ(Text("lbTeamAmt"), "幻影 0/1") << "the team may leave another shadow";
     Set(City(1), {{"attackCountry", 2}});
     Tap("btShadow");
     Step(0.2);
-    EXPECT_EQ(Asked(MSG_TAG::War_CityShadowCreate), 1) << "not while the city is attacked";
+    EXPECT_EQ(Asked(MSG_TAG::War_CityShadowCreate), 1) << "no shadow in a city that is attacked";
 }
 
 TEST_F(WarCities, ACastellanIsChallenged) {
@@ -211,7 +212,7 @@ TEST_F(WarCities, ACastellanIsChallenged) {
     EXPECT_EQ(Text("lbCastellanName"), "对手");
     ASSERT_TRUE(Shows("lbCastellanProtectTime"));
     Tap("btCastellan");
-    EXPECT_FALSE(Shows("combat.uimultiprepare")) << "he has held it for half an hour only";
+    EXPECT_FALSE(Shows("combat.uimultiprepare")) << "a castellan is protected for some time";
 
     Set(seat, {{"endTime", Now() + 18000}});
     EXPECT_FALSE(Shows("lbCastellanProtectTime"));
@@ -224,7 +225,7 @@ TEST_F(WarCities, ACastellanIsChallenged) {
     Step(0.5);
     EXPECT_FALSE(Shows("combat.uimultiprepare"));
     EXPECT_FALSE(Shows("btnRight"));
-    ASSERT_TRUE(Until([&] { return Shows("btnRight"); })) << "the battle is over";
+    ASSERT_TRUE(Until([&] { return Shows("btnRight"); })) << "the result appears after the battle";
     Shot("war_castellan_over");
     dev::Row& won = World().Must("warcastellan", {{"cityId", 101}});
     Set(won, {{"armyPlayerId", 99}});  // the records arrive after the reply
@@ -241,7 +242,7 @@ TEST_F(WarCities, ACastellanIsChallenged) {
     won.Set("armyPlayerId", PlayerId());
     SyncWorld();
     Step(1);
-    EXPECT_FALSE(Shows("btnMiddle")) << "he reads something else by now";
+    EXPECT_FALSE(Shows("btnMiddle")) << "the result doesn't appear over another page";
     CloseAllSecondaryViews();
     ASSERT_TRUE(Until([&] { return Shows("btnMiddle"); }));
     Step(0.5);
@@ -251,7 +252,7 @@ TEST_F(WarCities, ACastellanIsChallenged) {
     Step(0.5);
     EXPECT_FALSE(Shows("war.uinationcityinforesponse"));
     Open("war.uiwarcitydetail", 101);
-    EXPECT_FALSE(Shows("btCastellan")) << "the seat is his own now";
+    EXPECT_FALSE(Shows("btCastellan")) << "a castellan can't challenge their own seat";
     Shot("war_city_detail");
 }
 
@@ -331,7 +332,7 @@ TEST_F(WarCities, StacksStandInTheOrderOfTheirPlaces) {
     card->ShowTeamInfo(info);
     EXPECT_EQ(amounts(), "20 40 - - - ");
     card->ShowTeamInfo(info, true, true);
-    EXPECT_EQ(amounts(), "- 20 - 40 - ") << "a castellan's, of whom some have fallen";
+    EXPECT_EQ(amounts(), "- 20 - 40 - ") << "a castellan's stacks keep their places when others have fallen";
 
     const RecordPtr team = OneRecord("team", {{"pos", 1}}),
                     stack = OneRecord("teamsoldier", {{"teamId", team->dataId()}, {"pos", 1}});
@@ -339,7 +340,7 @@ TEST_F(WarCities, StacksStandInTheOrderOfTheirPlaces) {
     EXPECT_NE(amounts().front(), '-');
     GetManager<PlayerDataMgr>().DeletePlayerDataAll("soldier");
     card->ShowTeam(team);
-    EXPECT_EQ(amounts(), "- - - - - ") << "nobody knows these soldiers any more";
+    EXPECT_EQ(amounts(), "- - - - - ") << "unknown soldiers aren't shown";
     card->RemoveFromParent();
 }
 
@@ -349,7 +350,7 @@ TEST_F(WarCities, TheGarrisonIsChallengedWithAllTeamsInTheirOrder) {
     Step(0.5);
     ASSERT_TRUE(Shows("combat.uipreparemanypeople"));
     Shot("war_garrison");
-    EXPECT_FALSE(Shows("leftNode_4")) << "his drill ground opens three";
+    EXPECT_FALSE(Shows("leftNode_4")) << "the drill ground allows three teams";
     engine::Node &first = Find("leftNode_1"), &second = Find("leftNode_2");
     auto middle = [](engine::Node& slot) {
         return slot.ToWorld({slot.GetSize().width / 2, slot.GetSize().height / 2});
@@ -363,7 +364,8 @@ TEST_F(WarCities, TheGarrisonIsChallengedWithAllTeamsInTheirOrder) {
     server.RefuseNext(MSG_TAG::Team_Swap, "队伍正在忙碌中");
     Drag(middle(first), middle(second));
     EXPECT_NE(leaderOnTop(), leader);
-    EXPECT_TRUE(Until([&] { return leaderOnTop() == leader; })) << "the server keeps the order";
+    EXPECT_TRUE(Until([&] { return leaderOnTop() == leader; }))
+        << "the order returns when the server refuses the change";
     Step(0.5);
     Drag(middle(first), middle(second));
     ASSERT_TRUE(

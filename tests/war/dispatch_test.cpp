@@ -69,13 +69,13 @@ TEST_F(Dispatch, WhatKeepsATeamFromGoing) {
 
 TEST_F(Dispatch, HowLongTheWayIs) {
     EXPECT_EQ(Plan(108).Seconds(), 30);
-    EXPECT_EQ(Plan(108).EndTime(), 0) << "nothing runs while the team stands";
+    EXPECT_EQ(Plan(108).EndTime(), 0) << "no arrival time while the team stands";
     const int64_t end = Now() + 10;
     Set(Army(1), {{"pathKey", BuildPathKey(1, 106)}, {"moveEndTime", end}});
     EXPECT_EQ(Plan(108).EndTime(), end + 15);
     const MarchPlan back = Plan(107);
     EXPECT_EQ(back.path, (std::vector<int64_t>{1, 107}));
-    EXPECT_NEAR(static_cast<double>(back.Seconds()), 20, 2) << "5 s back, 15 s further";
+    EXPECT_NEAR(static_cast<double>(back.Seconds()), 20, 2) << "the way takes 5 s back and 15 s further";
 }
 
 TEST_F(Dispatch, WhoIsOnHisWayIsntSentElsewhere) {
@@ -95,10 +95,11 @@ TEST_F(Dispatch, ChosenTeamsMarch) {
     EXPECT_EQ(OneRecord("wararmy", {{"teamId", 1}})->Text("movePath"), "108");
     OpenPanel(108);
     EXPECT_EQ(Text("lbGrayDesc"), "部队正在赶往本城");
-    EXPECT_TRUE(IsGray(*Find("ndSoldier_1").Children().front())) << "its soldiers, too";
+    EXPECT_TRUE(IsGray(*Find("ndSoldier_1").Children().front()))
+        << "the soldiers of a marching team are grey, too";
     Tap("btDispatch");
     Step(0.2);
-    EXPECT_EQ(Asked(MSG_TAG::War_MoveArmy), 1) << "nobody is left to send";
+    EXPECT_EQ(Asked(MSG_TAG::War_MoveArmy), 1) << "no team is left to send";
 }
 
 TEST_F(Dispatch, WhoCouldNotGoIsChosenByATap) {
@@ -111,7 +112,7 @@ TEST_F(Dispatch, WhoCouldNotGoIsChosenByATap) {
     Step(0.1);
     Tap("btDispatch");
     Step(0.2);
-    EXPECT_EQ(Asked(MSG_TAG::War_MoveArmy), 0) << "nobody is chosen";
+    EXPECT_EQ(Asked(MSG_TAG::War_MoveArmy), 0) << "a team that becomes free isn't chosen by itself";
     TapAt({385, 470});  // the first team's card
     Step(0.5);
     const engine::Rect tick = Find("ndSel").Children().front()->WorldBox();
@@ -120,7 +121,7 @@ TEST_F(Dispatch, WhoCouldNotGoIsChosenByATap) {
     Step(0.5);
     Tap("btDispatch");
     Step(0.2);
-    EXPECT_EQ(Asked(MSG_TAG::War_MoveArmy), 0) << "he took the tick away again";
+    EXPECT_EQ(Asked(MSG_TAG::War_MoveArmy), 0) << "the second tap has removed the tick";
     TapAt({385, 470});
     Tap("btDispatch");
     EXPECT_TRUE(Until([&] { return Asked(MSG_TAG::War_MoveArmy) == 1; }));
@@ -132,12 +133,13 @@ TEST_F(Dispatch, ATeleportHasItsPrice) {
     dev::Row& team = World().Must("team", {{"dataId", 2}});
     Set(team, {{"status", 1}});
     Step(0.1);
-    EXPECT_EQ(Text("lbTransCostVal"), "100") << "who is busy now doesn't come along";
+    EXPECT_EQ(Text("lbTransCostVal"), "100") << "a team that is busy isn't included in the price";
     Set(team, {{"status", 0}});
     Set(Army(1), {{"cityId", 101}});
     Set(City(101), {{"attackCountry", 2}});
     Step(0.1);
-    EXPECT_EQ(Text("lbTransCostVal"), "30") << "in gems, to a city in need, also for who is there already";
+    EXPECT_EQ(Text("lbTransCostVal"), "30")
+        << "a teleport to a besieged city costs gems, also for a team that is there";
     Set(Army(1), {{"cityId", 1}});
     const int64_t gold = NeedPlayer()->Int("gold");
     Tap("btTrans");
@@ -147,7 +149,7 @@ TEST_F(Dispatch, ATeleportHasItsPrice) {
     EXPECT_EQ(NeedPlayer()->Int("gold"), gold - 30);
     EXPECT_EQ(OneRecord("wararmy", {{"teamId", 2}})->Int("cityId"), 101);
     OpenPanel(106);
-    EXPECT_FALSE(Shows("btTrans")) << "small cities are reached on foot";
+    EXPECT_FALSE(Shows("btTrans")) << "no teleport to small cities";
 }
 
 TEST_F(Dispatch, TheAssemblyTakesTeamsForNothing) {

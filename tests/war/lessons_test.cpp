@@ -231,8 +231,8 @@ TEST_F(FirstWar, WhoStaysAwayForDaysFindsTheCapitalAtPeace) {
     server.realm.timeOffset += 3 * 86400;
     server.DropConnections();
     ASSERT_TRUE(Until([&] { return server.FirstLord() && !OneRecord("warguide"); }, 30))
-        << "the lessons are over";
-    EXPECT_GE(devotion(), before + 100) << "enough for the fief that the king asks for next";
+        << "the tutorial of the war is over";
+    EXPECT_GE(devotion(), before + 100) << "the player has enough devotion for the first fief";
     ASSERT_TRUE(Entered("campaignmap.mapscene"));
     EXPECT_FALSE(WarLessons().isGuide);
     Step(2);
@@ -293,7 +293,7 @@ TEST_F(CityWar, GuardsWinOnceAndThePlayersTeamsAlways) {
 
     CapitalDefence late(script, 1);
     EXPECT_EQ(late.Play(start, start + 10), 5);
-    EXPECT_EQ(late.Amount(false), 2) << "its first fight has only just begun";
+    EXPECT_EQ(late.Amount(false), 2) << "the first fight has only just begun";
     EXPECT_EQ(late.Play(start, start + 14), 2);
     EXPECT_EQ(late.Amount(false), 1);
 }
@@ -336,7 +336,7 @@ TEST_F(FirstWar, TheCapitalGivesTheFirstFief) {
         Set(World().Must("warguidearmy", {{"teamId", Teams().GetAllTeams().front()->dataId()}}),
             {{"status", status}}),
             Step(0.5);
-    EXPECT_FALSE(Shows("base.view.uialert")) << "a battle is won meanwhile; he reads of it later";
+    EXPECT_FALSE(Shows("base.view.uialert")) << "news of a battle waits until the page is closed";
     Shot("lesson_fief");
     Tap("btBePower");
     EXPECT_TRUE(Until([&] { return OneRecord("task", {{"completeTmplId", 50102}}) != nullptr; }));
@@ -417,7 +417,7 @@ TEST_F(FirstWar, WhoHasPassedOverTheKingsTasksIsLedBackToThem) {
     World().Add("warplyPowerCity", {{"cityId", capital}});
     SyncWorld();
     claim(50102);
-    EXPECT_TRUE(asks(50012)) << "he has had the outpost's";
+    EXPECT_TRUE(asks(50012)) << "the task of the outpost, which was completed before, is skipped";
 }
 
 // No army of the player stands in that city any more.
@@ -458,7 +458,8 @@ TEST_F(FirstWar, CitiesFallOneAfterAnother) {
     Begin(50104);
     Attack(105);
     EXPECT_EQ(Asked(MSG_TAG::War_Guide_MoveArmy), 1);
-    ASSERT_TRUE(Until([&] { return Step(0.25), Shows("plot.uiplot"); })) << "the army has arrived";
+    ASSERT_TRUE(Until([&] { return Step(0.25), Shows("plot.uiplot"); }))
+        << "the story begins when the army arrives";
     HearStory();
     Begin(50108);
     TapCity(105);
@@ -471,18 +472,18 @@ TEST_F(FirstWar, CitiesFallOneAfterAnother) {
     Step(0.5);
     Shot("lesson_field");
     Tap("btClose");
-    EXPECT_TRUE(Shows("war.warbattle.uiwarbattle")) << "the first battle is watched to its end";
+    EXPECT_TRUE(Shows("war.warbattle.uiwarbattle")) << "the first battle can't be left before its end";
     ASSERT_TRUE(Until([&] { return Step(0.1), Shows("war.uiwarresult"); }, 60));
     Step(0.5);
     Shot("lesson_fieldresult");
     Tap("btClose");
     ASSERT_TRUE(Entered("campaignmap.mapscene"));
     ASSERT_TRUE(Falls(3002));
-    EXPECT_EQ(WarLessons().NextCity(), 3003) << "whoever needs silver is led there";
+    EXPECT_EQ(WarLessons().NextCity(), 3003) << "a player who needs silver is led to this city";
     const auto chests = [] { return TheLiveness().ChestsToOpen(1) + TheLiveness().ChestsToOpen(2); };
     World().Must("liveness").Set("liveValue", 0);
     SyncWorld();
-    EXPECT_EQ(chests(), 1) << "the king asks for it, whatever else he has done";
+    EXPECT_EQ(chests(), 1) << "the king's task brings a chest, whatever else the player has done";
     const auto tasks = SeasonTasks();
     EXPECT_TRUE(std::ranges::any_of(tasks, [](const SeasonTask& task) {
         return task.tmpl.Text("deed") == "city" && task.record->Int("value") == 1;
@@ -508,11 +509,11 @@ TEST_F(FirstWar, CitiesFallOneAfterAnother) {
         60));
     Step(1);
     CityWar::Tap("btClose");
-    ASSERT_TRUE(ComesAfterNews("war.uiwarplay")) << "the countries introduce themselves";
+    ASSERT_TRUE(ComesAfterNews("war.uiwarplay")) << "the page about the countries appears";
     EXPECT_FALSE(WarLessons().isGuide);
     Step(0.5);
     Tap("btClose");
-    EXPECT_TRUE(Shows("war.uiwarplay")) << "not before its end";
+    EXPECT_TRUE(Shows("war.uiwarplay")) << "the page about the countries can't be closed before its end";
     Step(5);
     Shot("lesson_play");
     Tap("btClose");

@@ -32,7 +32,7 @@ struct MiniMap : CityWar {
 
 TEST_F(MiniMap, DotsFollowWhatHappensToTheCities) {
     Open("war.uiwarminimap", nullptr, [] {});
-    EXPECT_FALSE(Shows("selected")) << "there is no large map whose part it could frame";
+    EXPECT_FALSE(Shows("selected")) << "no frame without a large map";
     EXPECT_EQ(Frame(204), "campaign/xiaocheng.png");
     EXPECT_EQ(At(204).back()->Tint(), CountryColor(2));
     EXPECT_FALSE(At(204).front()->IsVisible());
@@ -48,11 +48,11 @@ TEST_F(MiniMap, DotsFollowWhatHappensToTheCities) {
     Step(0.2);
     Shot("war_minimap");
     EXPECT_EQ(Frame(204), "campaign/nationdots_monster_b.png");
-    EXPECT_EQ(At(204).front()->Tint(), CountryColor(0)) << "no country attacks it";
+    EXPECT_EQ(At(204).front()->Tint(), CountryColor(0)) << "a siege by monsters has no country's colour";
     EXPECT_TRUE(Shows("lyActivity_3"));
     EXPECT_EQ(At(205).back()->Tint(), CountryColor(1));
     EXPECT_TRUE(At(205).front()->IsVisible());
-    EXPECT_EQ(At(205).front()->Tint(), CountryColor(3)) << "the last attacker first";
+    EXPECT_EQ(At(205).front()->Tint(), CountryColor(3)) << "the colour of the last attacker comes first";
     EXPECT_EQ(Frame(206), "campaign/dacheng8.png");
     const engine::NodePtr other = engine::New<engine::Node>();  // config tables can draw the same icon
     script::Evaluate("function(node) UIWarMiniMap.SetMiniCityIcon(node, 206) end", "test")
@@ -61,7 +61,7 @@ TEST_F(MiniMap, DotsFollowWhatHappensToTheCities) {
     EXPECT_EQ(dynamic_cast<engine::Image&>(*other->Children()[0]).PictureName(), "campaign/dacheng8.png");
     Set(country, {{"signCityTime", Now() - 599}});
     EXPECT_TRUE(Until([&] { return Frame(206) == "campaign/xiaocheng.png"; }))
-        << "a king's order ends by itself";
+        << "the king's order ends by itself";
 }
 
 TEST_F(MiniMap, AFingerMovesTheLargeMap) {
@@ -84,7 +84,7 @@ TEST_F(MiniMap, AFingerMovesTheLargeMap) {
     const engine::Vec2 corner = touch.ToWorld({1, 1});
     TapAt(corner);
     Step(3);
-    EXPECT_GT(map.Camera().Current().pos.x, 100) << "never beyond the edge";
+    EXPECT_GT(map.Camera().Current().pos.x, 100) << "the camera stays inside of the map";
     EXPECT_LT(Find("selected")
                   .ToWorld({Find("selected").GetSize().width / 2, Find("selected").GetSize().height / 2})
                   .Distance(corner),

@@ -12,18 +12,19 @@ namespace {
 
 TEST_F(WarModel, ArmiesGoThroughOwnFreeCitiesAndAttackWhatLiesBesideThem) {
     EXPECT_EQ(Way(1, 108), (Path{106, 108}));
-    EXPECT_EQ(Way(1, 110), (Path{101, 110})) << "an enemy's city may end the way";
-    EXPECT_FALSE(Way(1, 114)) << "behind an enemy's city";
-    EXPECT_EQ(Way(BuildPathKey(106, 110), 110), Path{110}) << "already on the road there";
-    EXPECT_EQ(Way(BuildPathKey(1, 106), 108), (Path{106, 108})) << "the road's end comes first";
+    EXPECT_EQ(Way(1, 110), (Path{101, 110})) << "a way may end at an enemy's city";
+    EXPECT_FALSE(Way(1, 114)) << "no way leads through an enemy's city";
+    EXPECT_EQ(Way(BuildPathKey(106, 110), 110), Path{110}) << "an army that is on this road already goes on";
+    EXPECT_EQ(Way(BuildPathKey(1, 106), 108), (Path{106, 108}))
+        << "an army on a road goes to the road's end first";
 
     cities[101]->Set("attackCountry", 2);
     Sync();
-    EXPECT_EQ(Way(1, 110), (Path{106, 108, 110})) << "a besieged city is closed to passers-by";
+    EXPECT_EQ(Way(1, 110), (Path{106, 108, 110})) << "armies can't pass through a besieged city";
     cities[101]->Set("attackCountry", 0);
     for (int64_t besieged : {1, 106}) cities[besieged]->Set("attackCountry", 2);
     Sync();
-    EXPECT_FALSE(Way(106, 110)) << "out of a besieged city only to one that can be entered";
+    EXPECT_FALSE(Way(106, 110)) << "an army leaves a besieged city only for one that it can enter";
 }
 
 TEST_F(WarModel, BarriersCloseRoadsUntilTheirOpeningHasBeenShown) {
@@ -66,7 +67,7 @@ TEST_F(WarModel, LostCitiesOpenForTheirEventOnly) {
     Add("lostcity", {{"cityId", 116}, {"startTime", noon - 10}, {"endTime", noon + 10}});
     Sync();
     refusal.clear();
-    EXPECT_FALSE(War().GetMovePath(1, 116, 1, &refusal)) << "still behind barriers";
+    EXPECT_FALSE(War().GetMovePath(1, 116, 1, &refusal)) << "the ruins are still behind barriers";
     EXPECT_EQ(refusal, "");
 }
 
@@ -77,7 +78,7 @@ TEST_F(WarModel, AWallRecoversUntilItIsWhole) {
     const Recovering wall = RecoveringWall(*War().City(101));
     ASSERT_GT(wall.whole, 0);
     SetTime(noon + 59);
-    EXPECT_EQ(wall.Now(), 0) << "full minutes count";
+    EXPECT_EQ(wall.Now(), 0) << "a wall recovers by full minutes";
     SetTime(wall.End() - 121);
     EXPECT_LT(wall.Now(), wall.whole);
     SetTime(wall.End());
@@ -95,7 +96,8 @@ TEST_F(WarModel, TheDailyTruceOfRaidsHasTwoHalves) {
 
 TEST_F(WarModel, TasksLeadToTheBestCity) {
     EXPECT_EQ(War().GetHighestLevelBigCity(), 1);
-    EXPECT_EQ(War().GetNotPowerHighestLevelBigCity(), 101) << "the capital is no way off";
+    EXPECT_EQ(War().GetNotPowerHighestLevelBigCity(), 101)
+        << "the capital isn't proposed, since the way begins there";
     EXPECT_EQ(War().GetPowerHighestLevelBigCity(), 0);
     Add("warplyPowerCity", {{"cityId", 101}});
     Add("warPrivateBuild", {{"tmplId", 10101}, {"level", 5}});
@@ -104,7 +106,7 @@ TEST_F(WarModel, TasksLeadToTheBestCity) {
     EXPECT_EQ(War().GetNotPowerHighestLevelBigCity(), 102);
     const auto farms = War().GetUpgradablePowerHighestLevelBigCity();
     EXPECT_EQ(farms.farms, (std::vector<int64_t>{10102, 10103, 10104}))
-        << "the market has reached the title's limit";
+        << "the market isn't listed, since it has reached the title's limit";
     EXPECT_EQ(War().GetUpgradableGoldHighestLevelBigCity().farms, std::vector<int64_t>());
 }
 
@@ -122,7 +124,8 @@ TEST_F(WarModel, TheWayToAnEnemyLeadsWhereHeMayBeAttacked) {
     ASSERT_NE(open, 0);
     for (auto& [id, city] : cities) city->Set("safeEndTime", noon + 60);
     Sync();
-    EXPECT_EQ(War().GetNearestEnemySmallCity(), nearest) << "there is no other one";
+    EXPECT_EQ(War().GetNearestEnemySmallCity(), nearest)
+        << "the nearest city is chosen if all of them are protected";
 }
 
 TEST_F(WarModel, WhoseCountryHoldsAllVillagesIsLedToALargeCity) {
@@ -131,12 +134,13 @@ TEST_F(WarModel, WhoseCountryHoldsAllVillagesIsLedToALargeCity) {
     for (auto& [id, city] : cities) city->Set("countryId", id == village || id == large ? 2 : 1);
     Sync();
     EXPECT_EQ(War().NearestEnemyCity(), village);
-    EXPECT_EQ(War().NearestEnemyCity(true), large) << "for another fief";
+    EXPECT_EQ(War().NearestEnemyCity(true), large)
+        << "a player who wants another fief is led to a large city";
     cities[village]->Set("countryId", 1);
     Sync();
     EXPECT_EQ(War().NearestEnemyCity(), large);
     SetTime(noon - 6 * 3600);
-    EXPECT_EQ(War().NearestEnemyCity(), 0) << "there is a truce of large cities at night";
+    EXPECT_EQ(War().NearestEnemyCity(), 0) << "large cities have a truce at night";
 }
 
 TEST_F(WarModel, OptionsOfACityAreRefusedByTheWarsRules) {
@@ -163,7 +167,7 @@ TEST_F(WarModel, OptionsOfACityAreRefusedByTheWarsRules) {
 
 TEST_F(WarModel, CountryLevelsAreAnnouncedOneByOne) {
     std::vector<dev::Row*> own = world.All("warcountry", {{"countryId", 1}});
-    EXPECT_TRUE(Campaign().PopWarCountryUpgrade().IsNil()) << "the level at the login is no news";
+    EXPECT_TRUE(Campaign().PopWarCountryUpgrade().IsNil()) << "the level at the login isn't announced";
     for (int level : {3, 4}) {
         own.front()->Set("level", level);
         Sync();
@@ -175,11 +179,13 @@ TEST_F(WarModel, CountryLevelsAreAnnouncedOneByOne) {
     Sync();
     info->Set("warCampaignId", 0);
     Sync();
-    EXPECT_TRUE(Campaign().PopWarCountryUpgrade().IsNil()) << "of a season that is over";
+    EXPECT_TRUE(Campaign().PopWarCountryUpgrade().IsNil())
+        << "a level from a season that is over isn't announced";
     world.DeleteAll("warcountry", {{"countryId", 1}});
     Add("warcountry", {{"countryId", 1}, {"level", 3}});
     Sync();
-    EXPECT_TRUE(Campaign().PopWarCountryUpgrade().IsNil()) << "the next season's country begins anew";
+    EXPECT_TRUE(Campaign().PopWarCountryUpgrade().IsNil())
+        << "the level of the next season's country isn't announced";
 }
 
 TEST_F(WarModel, AnotherPlayersAttacksOnBarriersAreNoNews) {
@@ -206,8 +212,8 @@ TEST_F(WarModel, AnEndedSeasonLeavesNothing) {
     Campaign().lastWatched = 101;
     info->Set("warCampaignId", 0);
     Sync();
-    EXPECT_FALSE(Campaign().hasSeenTasks) << "the next one has others";
-    EXPECT_EQ(Campaign().lastWatched, 0) << "nor is its first siege there seen";
+    EXPECT_FALSE(Campaign().hasSeenTasks) << "the tasks of the next season are unseen";
+    EXPECT_EQ(Campaign().lastWatched, 0) << "no siege of the next season was watched";
     EXPECT_FALSE(OneRecord("wartime"));
     EXPECT_FALSE(OneRecord("warcity"));
     EXPECT_FALSE(GetManager<PlayerDataMgr>().IsDataCache(3));
@@ -222,7 +228,7 @@ TEST_F(WarModel, TablesAnswerForTheSeason) {
     EXPECT_EQ(War().GetLostCityReward(5).back().Int("rank"), 0);
     EXPECT_EQ(War().GetCountryWorkTmpl(4).Int("cityLv"), 4);
     EXPECT_GT(War().GetCityNpcLv(101), 0);
-    EXPECT_EQ(War().GetCityNpcLv(3002), 2) << "a lesson's";
+    EXPECT_EQ(War().GetCityNpcLv(3002), 2) << "a city of the tutorial has a garrison level of its own";
     EXPECT_EQ(War().GetHomePlaceName(0), "黑暗军团");
 }
 
@@ -240,13 +246,14 @@ TEST_F(WarModel, LessonsRunOnCitiesOfTheirOwn) {
     EXPECT_EQ(lessons.getGuideCity(101), 3005);
     EXPECT_EQ(lessons.getGuideCity(110), 0);
     EXPECT_TRUE(War().GetWarMapTmpl(3005) == War().GetWarMapTmpl(101));
-    EXPECT_EQ(War().GetCityNpcAmount(3002), 2) << "but its guards are its own";
+    EXPECT_EQ(War().GetCityNpcAmount(3002), 2) << "a city of the tutorial has guards of its own";
     for (const auto& [field, value] : {std::pair{"isRecover", int64_t{1}}, {"durRecoverTime", noon}})
         cities[3003]->Set(field, value);
     Sync();
     SetTime(noon + 86400);
     EXPECT_EQ(RecoveringGarrison(*War().City(3002)).Now(), 2);
-    EXPECT_EQ(RecoveringGarrison(*War().City(3003)).Now(), 1) << "who fell stays dead";
+    EXPECT_EQ(RecoveringGarrison(*War().City(3003)).Now(), 1)
+        << "fallen guards of the tutorial don't recover";
     SetTime(noon);
     EXPECT_EQ(lessons.checkBigCityState(), 1);
     for (int64_t id = 3001; id <= 3004; ++id) cities[id]->Set("countryId", 1);

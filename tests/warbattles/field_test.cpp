@@ -28,7 +28,8 @@ TEST_F(BattleField, AFightIsShownToItsEndBeforeTheResult) {
     Enter("war.warbattle.uiwarbattle");
     Step(2.5);
     for (const char* bar : {"barArmyAtk", "barArmyDef"})
-        EXPECT_EQ(dynamic_cast<engine::LoadingBar&>(Find(bar)).GetPercent(), 100) << "as many on each side";
+        EXPECT_EQ(dynamic_cast<engine::LoadingBar&>(Find(bar)).GetPercent(), 100)
+            << "both bars are full, since the sides have as many teams";
     Shot("field");
     EXPECT_EQ(Text("lbArmyAmtDef"), "剩余部队 2");
     int levels = 0;
@@ -37,7 +38,7 @@ TEST_F(BattleField, AFightIsShownToItsEndBeforeTheResult) {
         for (const engine::NodePtr& child : node.Children()) read(*child);
     };
     read(Scene());
-    EXPECT_EQ(levels, 4) << "on both sides they can be read";
+    EXPECT_EQ(levels, 4) << "the levels can be read on both sides";
     Fight(first, guard);
     ASSERT_TRUE(Until([&] { return Step(0.5), Fights(); }, 20));
     Step(3);

@@ -57,7 +57,7 @@ TEST_F(GateBattle, TheGateFallsAndTheFightGoesOnInside) {
     EXPECT_EQ(asked, 1);
     const engine::Vec2 team = Find("lyBg").ToWorld({20, 20});
     Drag(team, team + engine::Vec2{400, 0});
-    EXPECT_FALSE(HintBase::Shown()) << "of the team that slides with the ground";
+    EXPECT_FALSE(HintBase::Shown()) << "dragging the ground at a team opens no tooltip";
     Step(3);
     EXPECT_EQ(Shown(), 12 + garrison);
     World().Delete(World().Must("warbattleteam", {{"showPos", 12}}));
@@ -71,12 +71,12 @@ TEST_F(GateBattle, TheGateFallsAndTheFightGoesOnInside) {
     World().Delete(gate);
     SyncWorld();
     Step(2);
-    EXPECT_FALSE(Shows("war.uiwarresult")) << "the city's news follows";
+    EXPECT_FALSE(Shows("war.uiwarresult")) << "the result waits for the city's news";
     City().Set("durable", 0);
     City().Set("status", CityStage::Inside);
     SyncWorld();
     Step(3);
-    EXPECT_TRUE(Shows("war.uiwardispatchteam")) << "he is choosing his teams";
+    EXPECT_TRUE(Shows("war.uiwardispatchteam")) << "the page for choosing teams stays open";
     Tap("btClose");
     EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwarbattle") != nullptr; }));
     Battle(0);  // the battle inside may begin later
@@ -118,7 +118,8 @@ TEST_F(GateBattle, WhoDefendsSeesWhatMonstersDoAtHisGate) {
     City().Set("status", CityStage::Inside);
     City().Set("durable", 0);
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwarbattle") != nullptr; })) << "they are inside";
+    EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwarbattle") != nullptr; }))
+        << "the battle inside of the city opens";
 }
 
 TEST_F(GateBattle, AnAssassinationIsSeenBeforeItsLoss) {
@@ -165,9 +166,11 @@ TEST_F(GateBattle, AnAssassinationThatEndedUnseenIsOver) {
     City().Set("durable", 3700);
     SyncWorld();
     Step(1);
-    EXPECT_EQ(Text("lastingText"), "3700/6000") << "nothing is held back for its blow";
+    EXPECT_EQ(Text("lastingText"), "3700/6000")
+        << "the gate's strength doesn't wait for an assassination that nobody saw";
     for (int i = 0; i < 6; ++i) Step(1);
-    EXPECT_FALSE(Campaign().Notices().AssasinBattleTeamFront()) << "the next one's turn";
+    EXPECT_FALSE(Campaign().Notices().AssasinBattleTeamFront())
+        << "the assassination is removed, so the next one can be shown";
 }
 
 TEST_F(GateBattle, AWaitingTeamAsksToBeLetIn) {
@@ -208,7 +211,7 @@ TEST_F(GateBattle, ACityWaitsForItsBattle) {
     ASSERT_TRUE(Until([&] { return Shows("war.uiwardispatchteam"); }));
     Gate(1);
     Step(1);
-    EXPECT_TRUE(Shows("war.uiwardispatchteam")) << "he is choosing his teams";
+    EXPECT_TRUE(Shows("war.uiwardispatchteam")) << "the page for choosing teams stays open";
     Tap("btClose");
     EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwaroutwardmain") != nullptr; }));
 }
@@ -228,7 +231,7 @@ TEST_F(GateBattle, AnArmyThatArrivesBesiegesTheGate) {
     Step(0.5);
     Shot("gateguard");
     EXPECT_EQ(Text("assasinTimes"), std::to_string(War().GetWarCityCofig().Int("assasintimes")))
-        << "left for today";
+        << "the page shows how many assassinations are left today";
     HintBase::CloseHint();
     Step(0.5);
     Tap("btAssassin");

@@ -76,16 +76,17 @@ TEST_F(CountryOffices, TheKingAppointsAndDismisses) {
     Step(1);
     Shot("officescrowned");
     const RecordPtr news = AllRecords("notice").back();
-    EXPECT_EQ(localization.GetHtmlDesc(news->Text("content")), "Lord成为了阿斯顿的国王") << "all hear of it";
+    EXPECT_EQ(localization.GetHtmlDesc(news->Text("content")), "Lord成为了阿斯顿的国王")
+        << "everybody gets the news of the new king";
     dev::Lord& official = Comrade("of others");
     EXPECT_EQ(dev::Server::Ask(official, TqrNetMsg(MSG_TAG::War_ServantApply)), "");
     SyncWorld();
     Step(1);
     const RecordPtr letter = OneRecord("mail", {{"param", official.Must("player").Text("name")}});
-    ASSERT_TRUE(letter) << "the king hears of it";
+    ASSERT_TRUE(letter) << "the king gets a letter about the application";
     EXPECT_EQ(localization.GetHtmlDesc(letter->Text("desc")),
               "陛下，我愿担任官职。您可以在国家的官职中任命我。");
-    EXPECT_TRUE(IsServersText(letter->Text("desc"))) << "every king reads it in his own language";
+    EXPECT_TRUE(IsServersText(letter->Text("desc"))) << "every king reads the letter in their own language";
     Shot("officesking");
     Tap(*WidgetIn(Find("lyOfficial_3"), "btAppoint"));  // the last office
     ASSERT_TRUE(Until([&] { return Shows("war.country.uicountryofficeappoint"); }));
@@ -117,7 +118,7 @@ TEST_F(CountryOffices, AKingDefendsHisPostWithAnArmy) {
     Tap("btnCombat");
     EXPECT_TRUE(Until([] { return Offices().IsKing(); }));
     const dev::Fields report{{"type", 2}, {"name", "王位易主"}};
-    EXPECT_TRUE(World().One("mail", report) && king.One("mail", report)) << "both read of it";
+    EXPECT_TRUE(World().One("mail", report) && king.One("mail", report)) << "both players get a report";
     const FieldPtr replay = Combats().field;
     replay->m_bAnimate = false;
     while (!replay->m_bBattleEnd) {
@@ -129,7 +130,7 @@ TEST_F(CountryOffices, AKingDefendsHisPostWithAnArmy) {
     Shot("officesresult");
     EXPECT_FALSE(LossesOf(*replay->m_tAtkArmy->m_tTeamList[0]).empty());
     for (const auto& [soldier, lost] : LossesOf(*replay->m_tAtkArmy->m_tTeamList[0])) {
-        EXPECT_EQ(SavedSoldiers(lost, 0, replay->m_protect), lost) << "his team is whole, too";
+        EXPECT_EQ(SavedSoldiers(lost, 0, replay->m_protect), lost) << "the king's team loses no soldiers";
         EXPECT_TRUE(TellsIn(Find("nodeChurch"), LossText(lost)));
     }
     Find("combat.uicombatresult").RemoveFromParent();
@@ -298,7 +299,8 @@ TEST_F(CountryOffices, TheKingSharesTheTreasury) {
     engine::TheEngine().touches.Began(1, award);
     engine::TheEngine().touches.Ended(1, award);
     Step(0.4);
-    EXPECT_EQ(Asked(MSG_TAG::WarCountryRes_Take), 0) << "he hasn't seen whom";
+    EXPECT_EQ(Asked(MSG_TAG::WarCountryRes_Take), 0)
+        << "a tap before the player can have seen the name gives nothing";
     EXPECT_EQ(Treasury().getTaken(PlayerId()), 0);
     Tap("btAward");
     ASSERT_TRUE(Until([&] { return Treasury().getTaken(PlayerId()) == 1; }));

@@ -114,7 +114,7 @@ TEST_F(CountryPanel, TitleHoldersAreThoseOfThePlayersCountry) {
     Open("war.uiwarcountrymine");
     ASSERT_TRUE(Until([&] { return asked() == 1 && MsgDelegate.GetWaitingDesc().empty(); }));
     Open("war.uiwarcountrymine");
-    EXPECT_TRUE(MsgDelegate.GetWaitingDesc().empty()) << "known for a while";
+    EXPECT_TRUE(MsgDelegate.GetWaitingDesc().empty()) << "the server isn't asked again for a while";
     World().Must("warjoiner").Set("countryId", 2);
     SyncWorld();
     Open("war.uiwarcountrymine");
@@ -129,5 +129,5 @@ TEST_F(CountryPanel, ARankingWhosePageHasNoSizeStaysInItsWindow) {
     Shot("ranking_bare");
     const engine::Rect frame = window->getResourceNode()->Box(),
                        card = Find("war.uiwarcountryranknode").WorldBox();
-    EXPECT_GT(card.x, (1136 - frame.width) / 2) << "the first card";
+    EXPECT_GT(card.x, (1136 - frame.width) / 2) << "the first card lies inside of the window";
 }

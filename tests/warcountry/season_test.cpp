@@ -59,7 +59,7 @@ TEST_F(WarSeason, TheBigBoxLeadsToADailyWishOfFour) {
     Tap("btRefresh");
     ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("gold") < gold; }));
     Step(2);
-    EXPECT_EQ(NeedPlayer()->Int("gold"), gold - 50) << "one new offer for two quick taps";
+    EXPECT_EQ(NeedPlayer()->Int("gold"), gold - 50) << "two quick taps pay for one new offer";
     Tap("btWish");
     EXPECT_EQ(Asked(MSG_TAG::War_WarTreasure_Wish), 0);
     for (const char* name : {"#lyOffer_1", "#lyOffer_2", "#lyOffer_3", "#lyOffer_4", "#lyOffer_5"}) Tap(name);
@@ -146,7 +146,7 @@ TEST_F(WarSeason, APromotionNeedsAGrownLord) {
     SyncWorld();
     Open("war.season.uiseasonbalance");
     Shot("seasonpromotion");
-    EXPECT_TRUE(Shows("imgNext_1") && !Shows("imgNext_2")) << "the next reward's";
+    EXPECT_TRUE(Shows("imgNext_1") && !Shows("imgNext_2")) << "the mark must be at the next reward";
     EXPECT_TRUE(IsGray(Find("btPromote")));
     Tap("btPromote");
     EXPECT_FALSE(Shows("btSure"));

@@ -74,7 +74,7 @@ TEST_F(TowardsTheMap, AnAssemblyCallLeadsStraightToTheTeams) {
     AppStatic->enterScene("campaignmap.mapscene");
     ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
     Step(2);
-    EXPECT_FALSE(Shows("war.uiwardispatchteam")) << "he comes for something else";
+    EXPECT_FALSE(Shows("war.uiwardispatchteam")) << "the call is over, so the page doesn't open";
 }
 
 TEST_F(TowardsTheMap, ANewLevelOfTheCountryIsTold) {
@@ -86,7 +86,7 @@ TEST_F(TowardsTheMap, ANewLevelOfTheCountryIsTold) {
     Open("mail.uimail");
     Step(0.5);
     rise();
-    EXPECT_FALSE(Shows("lyRise")) << "he reads his mail";
+    EXPECT_FALSE(Shows("lyRise")) << "the new level isn't shown while the player reads mail";
     Tap("btClose");
     ASSERT_TRUE(Until([&] { return Shows("lyRise"); }));
     CloseAllSecondaryViews();
@@ -97,7 +97,7 @@ TEST_F(TowardsTheMap, ANewLevelOfTheCountryIsTold) {
     Find("mail.uimail").RemoveFromParent();
     AppStatic->enterScene("tavern.uitavern");
     Step(1);
-    EXPECT_FALSE(Shows("lyRise")) << "he has just entered the tavern";
+    EXPECT_FALSE(Shows("lyRise")) << "the new level isn't shown just after the player has entered the tavern";
     Tap("btClose");
     ASSERT_TRUE(Until([&] { return Shows("lyRise"); }));
     CloseAllSecondaryViews();
@@ -110,7 +110,7 @@ TEST_F(TowardsTheMap, ANewLevelOfTheCountryIsTold) {
     const auto hand = [] { return dynamic_cast<GuideOverlay*>(Guides().guideView().get()) != nullptr; };
     ASSERT_TRUE(Until(hand));
     rise();
-    EXPECT_TRUE(Until([&] { return Shows("lyRise"); })) << "before the hand";
+    EXPECT_TRUE(Until([&] { return Shows("lyRise"); })) << "the new level is shown before the hand";
     CloseAllSecondaryViews();
     EXPECT_TRUE(Until(hand));
 }
@@ -132,7 +132,7 @@ TEST_F(TowardsTheMap, ALordHearsThatHeCanRiseUntilHeHasTheLastTitle) {
     const int64_t last = War().GetWarTitles().Length(),
                   needed = War().GetWarTitleTmpl(2).Int("countrydevote");
     EXPECT_TRUE(reminder(2, needed).starts_with("您可以在王城开辟封地了"))
-        << "his fiefs went with the last season";
+        << "the player has no fief in the new season yet";
     World().Add("warplyPowerCity", {{"cityId", War().GetPlayerHomeCityIdNew()}});
     EXPECT_EQ(reminder(2, needed - 1), "");
     EXPECT_TRUE(reminder(2, needed).starts_with("您的爵位可以晋升了"));

@@ -210,7 +210,7 @@ struct WholeSeason : WarMap {
         Shot("season_feed");
         EXPECT_EQ(OneRecord("countryBuildingHelp")->Int("helpPlayerWorkId"),
                   ::Offices().getPlayerOfficeTmpl(comrade->playerId()).Int("id"))
-            << "his post, not his title";
+            << "the record has the player's post, not the title";
         Tap("btHelp");
         EXPECT_TRUE(Until([&] { return building.Int("upgradeTime") < ready; }));
         EXPECT_TRUE(Until([&] { return !tab.ChildByName("imgDot")->IsVisible(); }));
@@ -333,7 +333,8 @@ struct LostCity : WholeSeason {
         WaitUntil(ServerTime() + 30);
         EXPECT_TRUE(Until([&] { return Tells("攻击荆棘路障成功"); }));
         Step(2);
-        ASSERT_TRUE(Until([] { return !IsTouchLocked(); })) << "the map shows how it opens";
+        ASSERT_TRUE(Until([] { return !IsTouchLocked(); }))
+            << "touches are unlocked after the map has shown how the barrier opens";
         ClosePopups();
     }
 };
@@ -422,7 +423,8 @@ TEST_F(WholeSeason, IsLivedThrough) {
     for (const char* line : {"lbWarDesc_1", "seasonInfo"}) {
         ASSERT_TRUE(Until([&] { return Shows(line); }));
         Tap(line);
-        EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar"); })) << "where help is needed: " << line;
+        EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }))
+            << "this line must lead to the city that needs help: " << line;
         TapAt({5, 320});
         Step(0.5);
     }
@@ -437,7 +439,8 @@ TEST_F(WholeSeason, IsLivedThrough) {
     EXPECT_FALSE(Shows("lyFubox"));
     int letters = Letters();
     WaitUntilHour(22);
-    EXPECT_TRUE(Until([&] { return Letters() > letters; })) << "devotion of the day";
+    EXPECT_TRUE(Until([&] { return Letters() > letters; }))
+        << "a letter brings the reward for the day's devotion";
 
     // The king gives a city's yield to an official.
     ClosePopups();
@@ -544,7 +547,7 @@ TEST_F(WholeSeason, IsLivedThrough) {
     Tap("btClose");
     ASSERT_TRUE(
         Until([] { return scenestack.upScene == "war.country.uicountry" && !scenestack.IsChanging(); }));
-    EXPECT_TRUE(Shows("#btTab_10")) << "war teams come with the second war level";
+    EXPECT_TRUE(Shows("#btTab_10")) << "war teams are open at the second war level";
     Shot("season_second");
     LeaveCountry();
     for (const RecordPtr& team : AllRecords("team")) EXPECT_EQ(team->Int("status"), TEAM_STATUS_IDLE);
@@ -575,7 +578,7 @@ TEST_F(WholeSeason, IsLivedThrough) {
     EXPECT_TRUE(Shows("war.season.uiseasontargetnew")) << "the season's target is introduced";
     ClosePopups();
     EnterMap();
-    EXPECT_FALSE(Shows("war.season.uiseasontargetnew")) << "once";
+    EXPECT_FALSE(Shows("war.season.uiseasontargetnew")) << "the season's target is introduced only once";
     WaitUntilHour(0);
     WaitUntilHour(20);
     ClosePopups();
@@ -678,9 +681,10 @@ TEST_F(WholeSeason, IsLeftEarly) {
     WaitUntilHour(12);
     March(village);
     ComeBackAt(ServerTime() + day);
-    ASSERT_TRUE(HasSeasonTaskReward()) << "it has fallen";
-    ASSERT_TRUE(Until([&] { return Shows("plot.uiplot"); })) << "his country has something for him";
-    EXPECT_TRUE(Until([&] { return Tells("请在国战地图上打开“赛季”"); })) << "and he is told where";
+    ASSERT_TRUE(HasSeasonTaskReward()) << "the city of the season's task has fallen";
+    ASSERT_TRUE(Until([&] { return Shows("plot.uiplot"); })) << "a story announces the country's reward";
+    EXPECT_TRUE(Until([&] { return Tells("请在国战地图上打开“赛季”"); }))
+        << "the story says where the reward is";
     Shot("season_reminder");
     for (int i = 0; i < 10 && Shows("plot.uiplot"); ++i) Tap("plotMask"), Step(0.5);
     ClosePopups();
@@ -689,18 +693,19 @@ TEST_F(WholeSeason, IsLeftEarly) {
     Tap("btSurrender");
     ASSERT_TRUE(Until([&] { return Shows("war.country.uicountrysurrender"); }));
     Shot("season_leave");
-    EXPECT_TRUE(Tells(DayAndHour(end))) << "until then he waits";
+    EXPECT_TRUE(Tells(DayAndHour(end))) << "the page says how long the player must wait";
     Tap("btSure");
     ASSERT_TRUE(Until([&] { return War().CountryId() == 0 && !scenestack.IsChanging(); }));
     Step(2);
     Tap("btMail");
-    EXPECT_TRUE(Until([&] { return Tells("您已达成但尚未领取的目标奖励"); })) << "what he had earned";
+    EXPECT_TRUE(Until([&] { return Tells("您已达成但尚未领取的目标奖励"); }))
+        << "rewards that were reached are sent by mail";
     ClosePopups();
     TapAt({50, 50});
     ASSERT_TRUE(Until([&] { return Shows("war.uiwarwaitseason"); }));
     Shot("season_left");
     WaitUntilHour(10);
-    EXPECT_EQ(War().CountryId(), 0) << "he sits this season out";
+    EXPECT_EQ(War().CountryId(), 0) << "the player has no country for the rest of the season";
     WaitUntil(end);
     WaitUntilHour(10);
     EXPECT_TRUE(Until([&] { return Shows("war.uiwarnextseason"); }));
@@ -799,11 +804,11 @@ TEST_F(LostCity, IsWon) {
     ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
     WaitUntilHour(21);
     ClosePopups();
-    EXPECT_EQ(War().City(ruins)->Int("countryId"), 0) << "closed again";
+    EXPECT_EQ(War().City(ruins)->Int("countryId"), 0) << "the ruins are closed again";
     Tap("btMail");
     Step(2);
     Shot("lost_letter");
     EXPECT_TRUE(Tells("您在失落之城中排在第1名，这是您的奖励。"));
     ClosePopups();
-    EXPECT_EQ(OpenChests(), 8) << "such a day brings all that there are";
+    EXPECT_EQ(OpenChests(), 8) << "a day with the ruins brings all chests";
 }

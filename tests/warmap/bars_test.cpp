@@ -43,7 +43,8 @@ TEST_F(WarBars, EachTeamTellsWhatItDoes) {
     }
     EXPECT_TRUE(TheScene().Music().ends_with("worldmove.mp3"));
     Set(army, "moveEndTime", later + 1000);
-    EXPECT_TRUE(Until([] { return Tells("全速前进，别掉队！"); }, 30)) << "he speaks on his way, too";
+    EXPECT_TRUE(Until([] { return Tells("全速前进，别掉队！"); }, 30))
+        << "the leader speaks on the march, too";
     Shot("warmap_marching");
 }
 
@@ -65,16 +66,17 @@ TEST_F(WarBars, CastlesToRaidAreListedByLevel) {
                              {"endTime", ServerTime() + 200}});
     SyncWorld();
     Enter();
-    EXPECT_TRUE(Until([&] { return Shows("labelMarchTime"); })) << "the player's raid is on its way";
+    EXPECT_TRUE(Until([&] { return Shows("labelMarchTime"); })) << "the way of the player's raid has a time";
     EXPECT_TRUE(Text("labelMarchTime").starts_with("00:03:"));
     Set(World().Must("raidarmy"), "endTime", ServerTime() + 50);
-    EXPECT_TRUE(Until([&] { return Text("labelMarchTime").starts_with("00:00:"); })) << "and arrives earlier";
+    EXPECT_TRUE(Until([&] { return Text("labelMarchTime").starts_with("00:00:"); }))
+        << "the time follows an earlier arrival";
     Tap("btPullOut");
     Step(1);
     Shot("warmap_raids");
     const engine::NodePtr first = Find("campaignmap.uisidebarraid").Find("lbName");
     EXPECT_EQ(dynamic_cast<engine::Text&>(*first).GetText(), "领主78 Lv.45");
-    EXPECT_FALSE(IsScreenFree(Turn::Guide)) << "no hand points at what lies beneath";
+    EXPECT_FALSE(IsScreenFree(Turn::Guide)) << "no hand points at anything beneath the page";
     Tap("btPushIn");
     Step(1);
     EXPECT_TRUE(IsScreenFree(Turn::Guide));
@@ -111,13 +113,13 @@ TEST_F(WarBars, TheRaidsPageMakesWayForATask) {
     Step(1);
     Tap("taskGo");  // the task stays visible beside the page
     ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
-    EXPECT_TRUE(Until([&] { return Shows("guide.uiguidetask"); })) << "the hand goes on there";
+    EXPECT_TRUE(Until([&] { return Shows("guide.uiguidetask"); })) << "the hand continues at the city";
     Shot("warmap_raids_left");
     HintBase::CloseHint();
     Step(1);
     Tap("btPullOut");
     Step(1);
-    EXPECT_FALSE(IsScreenFree(Turn::Guide)) << "it opens again";
+    EXPECT_FALSE(IsScreenFree(Turn::Guide)) << "the page opens again";
 }
 
 TEST_F(WarBars, AnOpponentIsSeenFromTheOtherSide) {
@@ -159,7 +161,8 @@ TEST_F(WarBars, AnOpponentIsSpiedOnAndThenRaided) {
     options->SetPosition({400, 300});
     Step(0.5);
     Shot("raidnodeopt");
-    EXPECT_EQ(Find("btOpt_1").Position(), (engine::Vec2{-60, -52})) << "as a city's options";
+    EXPECT_EQ(Find("btOpt_1").Position(), (engine::Vec2{-60, -52}))
+        << "the options have the same places as those of a city";
     Tap("btOpt_1");
     ASSERT_TRUE(Until([&] { return Shows("raid.uiinvestigate"); }));
     Find("raid.uiinvestigate").RemoveFromParent();

@@ -26,7 +26,7 @@ TEST_F(WarCities, ACityTellsItsOwnerAndItsWall) {
     Set(City(stronghold), "durable", 600);
     Set(City(stronghold), "attackCountry", 2);
     EXPECT_TRUE(Until([&] { return ShowsIn(stronghold, "nddur"); }));
-    EXPECT_FALSE(ShowsIn(stronghold, "ndCastellanEmpty")) << "one of them has room";
+    EXPECT_FALSE(ShowsIn(stronghold, "ndCastellanEmpty")) << "there is no room for both signs";
     EXPECT_FALSE(ShowsIn(stronghold, "ndTarget"));
     Set(City(stronghold), "countryId", 2);
     Step(0.5);
@@ -41,7 +41,8 @@ TEST_F(WarCities, ACityTellsItsOwnerAndItsWall) {
     EXPECT_TRUE(Tells("休战时间：0:00 - 9:00"));
     CloseAllSecondaryViews();
     GoOnAt(TodayAt(10));
-    EXPECT_TRUE(Until([&] { return ShowsIn(stronghold, "ndTarget"); })) << "roads lead there";
+    EXPECT_TRUE(Until([&] { return ShowsIn(stronghold, "ndTarget"); }))
+        << "a city to which roads lead is a target";
     EXPECT_TRUE(Until([&] { return cloth()->Tint() == CountryColor(2); }));
     Shot("warcity_attacked");
     Set(City(stronghold), "countryId", 0);
@@ -98,7 +99,7 @@ TEST_F(WarCities, ATapOpensWhatCanBeDoneThere) {
     TapAt(PlaceOf(home));
     ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
     Step(2);
-    EXPECT_FALSE(Shows("plotMask")) << "these walls are his own";
+    EXPECT_FALSE(Shows("plotMask")) << "no story about an enemy's walls at the own city";
     HintBase::CloseHint();
     Step(0.5);
     TapAt(PlaceOf(stronghold));
@@ -129,7 +130,7 @@ TEST_F(WarCities, ItsOptionsMayStandInAnArc) {
     EXPECT_FALSE(Shows("btOpt_3"));
     EXPECT_EQ(Find("btOpt_1").Position(), (engine::Vec2{-60, -52}));
     Tap("btOpt_1");
-    EXPECT_TRUE(Until([&] { return Shows("campaignmap.uiwarcitypower"); })) << "grey, it acts all the same";
+    EXPECT_TRUE(Until([&] { return Shows("campaignmap.uiwarcitypower"); })) << "a grey option works, too";
     EXPECT_TRUE(hasChosen);
     arc->doClose();
     Step(0.2);
@@ -160,7 +161,7 @@ TEST_F(WarCities, ATasksWayOpensItsCityWhereverHeLooks) {
         EXPECT_FALSE(Shows("war.uihintcitywar"));
         Tap("taskQuick");
         EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar") && Campaign().openCityId == home; }));
-        EXPECT_FALSE(Map().Camera().IsFlying()) << "it hangs beside another place";
+        EXPECT_FALSE(Map().Camera().IsFlying()) << "the city opens after the camera has arrived";
         HintBase::CloseHint();
         Step(0.5);
     }
@@ -191,7 +192,8 @@ TEST_F(WarCities, ABarrierThatFellWhileTheConnectionWasLostOpensItsRoad) {
     lord.Delete(attack);
     lord.Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
     ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
-    EXPECT_TRUE(Until([&] { return !Shows("uireconnect") && Tells("成功"); })) << "and he hears of it";
+    EXPECT_TRUE(Until([&] { return !Shows("uireconnect") && Tells("成功"); }))
+        << "the success is reported after the reconnect";
     EXPECT_TRUE(Until([&] { return !War().ClosedRoads().contains(road); }, 30));
 }
 
@@ -233,12 +235,12 @@ TEST_F(WarCities, ResourcesSiegesAndOrdersShow) {
         return ShowsIn(106, "timeBg") && ShowsIn(stronghold, "timeBg") && ShowsIn(102, "lySign") &&
                ShowsIn(103, "lySign");
     }));
-    EXPECT_TRUE(ShowsIn(mill, "lbYieldTime")) << "on its plate";
-    EXPECT_FALSE(Find("ndCountry").Children().empty()) << "whose cities are his own";
+    EXPECT_TRUE(ShowsIn(mill, "lbYieldTime")) << "the yield's time stands on the plate of the city";
+    EXPECT_FALSE(Find("ndCountry").Children().empty()) << "the player's country is shown";
     EXPECT_TRUE(Shows("btOrders"));
     const engine::Node &orders = Find("btOrders"), &ring = *Find("btOrders").Find("ring")->Parent();
     EXPECT_EQ(ring.ToWorld({}), orders.ToWorld({orders.GetSize().width / 2, orders.GetSize().height / 2}));
-    EXPECT_FALSE(Shows("playerPointer")) << "the marked city is on the screen";
+    EXPECT_FALSE(Shows("playerPointer")) << "no pointer while the marked city is on the screen";
     Shot("warcity_events");
     Map().MoveCameraToCity(201, {.animate = false});
     EXPECT_TRUE(Until([&] { return Shows("btnPointerBlue"); }));
@@ -247,9 +249,10 @@ TEST_F(WarCities, ResourcesSiegesAndOrdersShow) {
     country.Set("force", country.Int("force") + 1);
     SyncWorld();
     Step(0.1);
-    EXPECT_EQ(TheScene().Bound("playerPointer")->Opacity(), 255) << "it blinks only when it is new";
+    EXPECT_EQ(TheScene().Bound("playerPointer")->Opacity(), 255) << "the pointer blinks only when it is new";
     Tap("btnPointerBlue");
-    EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar"); })) << "it leads there and opens the city";
+    EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }))
+        << "the pointer leads to the city and opens it";
 }
 
 // From a distance there is room for only one of these times.
@@ -334,7 +337,8 @@ TEST_P(Homeland, OpensWhereverItIsTapped) {
     EXPECT_TRUE(Tells("我的城堡"));
     World().Must("player").Set("level", 29);
     SyncWorld();
-    EXPECT_TRUE(Until([] { return Tells("我的城堡 Lv.29"); })) << "its level rises with him";
+    EXPECT_TRUE(Until([] { return Tells("我的城堡 Lv.29"); }))
+        << "the castle's level rises with the player's";
 }
 INSTANTIATE_TEST_SUITE_P(Lords, Homeland,
                          testing::Values(std::pair{12, 3}, std::pair{45, 1}, std::pair{45, 2}));

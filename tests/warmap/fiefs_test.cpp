@@ -28,7 +28,7 @@ TEST_F(Fiefs, ALordBuildsAndCollects) {
     constexpr int64_t plot = 10201;
     dev::Row& market = World().Must("warPrivateBuild", {{"tmplId", plot}});
     ASSERT_TRUE(Until([&] { return Bubble(plot) != nullptr; }));
-    EXPECT_FALSE(Bubble(plot)->IsShown()) << "nothing is ready yet";
+    EXPECT_FALSE(Bubble(plot)->IsShown()) << "no bubble before the yield is ready";
     Set(market, "rewardFreshTime", ServerTime() - 86500);  // the last visit was a day ago
     ASSERT_TRUE(Until([&] { return Bubble(plot)->IsShown(); }));
     Shot("fief_ready");
@@ -89,7 +89,8 @@ TEST_F(Fiefs, ABuildingRisesUpToWhatTheTitleAllows) {
     Tap("btUpgrade");
     ASSERT_TRUE(Until([&] { return OneRecord("warPrivateBuild")->Int("level") == 2; }));
     EXPECT_LT(Silver(), 100000);
-    EXPECT_EQ(World().Must("player").Int("coin"), coin + 600) << "two hours at the old level";
+    EXPECT_EQ(World().Must("player").Int("coin"), coin + 600)
+        << "the yield of two hours at the old level is paid";
     Step();
     const int64_t limit = War().GetWarTitleTmpl(War().Joiner()->Int("workId")).Int("privatebuildlvlimit");
     Set(World().Must("warPrivateBuild"), "level", limit);

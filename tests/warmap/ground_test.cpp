@@ -81,6 +81,6 @@ TEST_F(WarLand, NothingLiesOnWhatTakesTaps) {
         for (size_t i = 0; i < places.size(); ++i)
             for (size_t j = 0; j < i; ++j)
                 EXPECT_FALSE(places[i].second.Intersects(places[j].second))
-                    << "map " << id << ": " << places[i].first << " and " << places[j].first;
+                    << "map " << id << ": " << places[i].first << " overlaps " << places[j].first;
     }
 }

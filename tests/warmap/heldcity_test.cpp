@@ -61,7 +61,8 @@ struct HeldCity : WarMap {
             AwaitFall(id);
             ClosePopups();
         }
-        EXPECT_EQ(server.requests[MSG_TAG::War_CityBattleEnter], 0) << "he has watched neither";
+        EXPECT_EQ(server.requests[MSG_TAG::War_CityBattleEnter], 0)
+            << "the player has watched neither battle";
     }
     bool HasWon(int64_t id) { return Tells("战胜了对手") && Tells(War().GetWarMapTmpl(id).Text("name")); }
     void AwaitFall(int64_t id) {
@@ -73,7 +74,7 @@ struct HeldCity : WarMap {
         }
         Shot("held_taken" + std::to_string(id));
         EXPECT_TRUE(HasWon(id));
-        EXPECT_FALSE(Shows("war.uiwarresult")) << "a battle's result shows to whoever watches it";
+        EXPECT_FALSE(Shows("war.uiwarresult")) << "only players who watch a battle see its result";
     }
     int64_t country = 1, castle = 0, village = 0;
     // Returns the amounts of all currencies and items.

@@ -184,6 +184,6 @@ TEST_F(KingsTasks, TheBarrierWaitsUntilATeamThatCanFightComesHome) {
     ASSERT_TRUE(Until([&] { return WarArmyOf(*GetRecord("team", first))->Int("cityId") == elsewhere; }));
     EXPECT_EQ(Go(Tasks().GetTaskTmpl(barrier)), "war.uihintcitywar");
     EXPECT_EQ(Campaign().openCityId, home);
-    EXPECT_TRUE(CanAnyGo(home)) << "a handful may walk through their own country";
+    EXPECT_TRUE(CanAnyGo(home)) << "a few soldiers are enough for a march through the own country";
     EXPECT_FALSE(CanAnyGo(War().GetNearestEnemySmallCity()));
 }

@@ -37,7 +37,7 @@ TEST_F(WarMap, NodesFollowTheCamera) {
     Enter();
     Shot("warmap");
     UICampaignCity* node = Map().GetCityView(home);
-    EXPECT_EQ(Map().GetCityView(201), nullptr) << "far away";
+    EXPECT_EQ(Map().GetCityView(201), nullptr) << "a city that is far away has no node";
     Map().MoveCameraToCity(201, {.animate = false});
     EXPECT_TRUE(Until([&] { return Map().GetCityView(201) != nullptr; }));
     EXPECT_EQ(Map().GetCityView(home), nullptr);
@@ -146,11 +146,12 @@ TEST_F(Marching, LettersMakeRoomForEachOtherFromAfar) {
                 constexpr float ofOnePlate = 5;  // the lines of one plate are close together
                 const engine::Rect shared = texts[i]->WorldBox().Intersection(texts[j]->WorldBox());
                 EXPECT_TRUE(shared.width <= 0 || shared.height < ofOnePlate)
-                    << far << ": " << texts[i]->GetText() << " lies on " << texts[j]->GetText();
+                    << far << ": " << texts[i]->GetText() << " overlaps " << texts[j]->GetText();
             }
     }
     look(0.6f);
-    EXPECT_TRUE(Map().GetCityView(home)->Bound("cityName")->IsShown()) << "armies leave the gate beside it";
+    EXPECT_TRUE(Map().GetCityView(home)->Bound("cityName")->IsShown())
+        << "the name stays visible, since armies leave beside it";
 }
 
 TEST_F(WarMap, AFallenBarrierClearsTheClouds) {
@@ -161,7 +162,8 @@ TEST_F(WarMap, AFallenBarrierClearsTheClouds) {
     World().Add("warpathbreak", {{"pathKey", RoadKey(9001, 9002)}, {"newOpen", 1}});  // on another map
     World().Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
     SyncWorld();
-    EXPECT_TRUE(War().ClosedRoads().contains(road)) << "until the player has seen it";
+    EXPECT_TRUE(War().ClosedRoads().contains(road))
+        << "the road stays closed until the player has seen it open";
     Step(2);
     Shot("warmap_barrier");
     ASSERT_TRUE(Until([&] { return !War().ClosedRoads().contains(road); }));
@@ -183,7 +185,8 @@ TEST_F(WarMap, ABarrierMayFallAsThePlayerLeaves) {
     AppStatic->enterScene("soldier.uisoldierlist");
     Step(2);
     EXPECT_TRUE(Shows("soldier.uisoldierlist"));
-    EXPECT_TRUE(engine::TheEngine().touches.IsEnabled()) << "the show on the map locks nothing here";
+    EXPECT_TRUE(engine::TheEngine().touches.IsEnabled())
+        << "the animation on the map doesn't lock another screen";
     const auto closed = War().ClosedRoads();
     const int64_t next = *std::ranges::find_if(closed, [&](int64_t key) { return key != road; });
     World().Add("warpathbreak", {{"pathKey", next}, {"newOpen", 1}});
@@ -268,7 +271,7 @@ TEST_F(WarMap, ADragDoesNotOpenACity) {
     const engine::Vec2 from = PlaceOf(stronghold), camera = Map().Camera().Current().pos;
     Drag(from, from + engine::Vec2{-160, 40});
     Step(0.5);
-    EXPECT_GT(Map().Camera().Current().pos.Distance(camera), 50) << "the map follows also from a city";
+    EXPECT_GT(Map().Camera().Current().pos.Distance(camera), 50) << "the map can be dragged at a city, too";
     EXPECT_FALSE(Shows("war.uihintcitywar"));
 }
 
@@ -282,7 +285,7 @@ TEST_F(WarMap, AGuidesPlaceComesOutFromUnderTheBars) {
     const script::Value capital = script::Table::List({"capital"});
     const GuidePlace hidden = FindGuidePlace(TheScene(), capital);
     ASSERT_TRUE(hidden.show);
-    EXPECT_FALSE(hidden.node) << "the task's bar lies over it";
+    EXPECT_FALSE(hidden.node) << "no hand at a place under the bar of the task";
     hidden.show();
     Step(2);
     const GuidePlace shown = FindGuidePlace(TheScene(), capital);
@@ -344,12 +347,12 @@ TEST_F(WarMap, WhoLeavesTheMapOfAnEndedSeasonIsReadyForTheNext) {
     dev::Lord& lord = *server.FirstLord();
     server.realm.Do(lord, [&] { dev::LeaveWar(lord); });
     ASSERT_TRUE(Until([] { return War().CountryId() == 0; }));
-    EXPECT_TRUE(War().Season()) << "while he looks at the map";
+    EXPECT_TRUE(War().Season()) << "the season's records stay while the player looks at the map";
     Step(1);
     Tap("btnEnterCity");
     ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
     EXPECT_FALSE(War().Season());
-    EXPECT_FALSE(GetManager<PlayerDataMgr>().IsDataCache(3)) << "he hears of the next season";
+    EXPECT_FALSE(GetManager<PlayerDataMgr>().IsDataCache(3)) << "the records of the next season can come";
 }
 
 TEST_F(WarMap, FollowsThePlayersPlaceInItThatIsToldLater) {

@@ -61,7 +61,7 @@ TEST_F(TwoClients, DISABLED_Bran) {
     Tap("btJoin");
     ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
     AppStatic->enterScene("alliance.uialliancemain", feed);
-    ASSERT_TRUE(Until([&] { return Shows("btAct"); }, 100)) << "a red packet";
+    ASSERT_TRUE(Until([&] { return Shows("btAct"); }, 100)) << "a red packet arrives";
     Step(0.5);
     Tap("btAct");
     ASSERT_TRUE(Until([&] { return Shows("alliance.uiredrecord"); }));
@@ -107,7 +107,7 @@ TEST_F(TwoClients, SeeWhatEachOtherDoes) {
     ASSERT_TRUE(Until([&] { return Shows("player.uiotherplayerprofile"); }));
     EXPECT_TRUE(Tells("布兰") && Tells("双人同盟"));
     Step(0.5);
-    EXPECT_FALSE(Shows("btProfile")) << "nothing lies above the card";
+    EXPECT_FALSE(Shows("btProfile")) << "the menu doesn't cover the card";
     Shot("twoclients_card");
     Open("ranking.uirankingmain");
     EXPECT_TRUE(WillRead("布兰"));

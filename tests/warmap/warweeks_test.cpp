@@ -150,13 +150,14 @@ struct WarWeeks : WarMap {
         LoseConnection();  // during the march
         ASSERT_TRUE(Pass(hour, [] { return IsAttacked(outpost); }));
         Watch(outpost);
-        EXPECT_EQ(Number("lbArmyAmtDef"), guards) << "as many as the city's popup promised";
+        EXPECT_EQ(Number("lbArmyAmtDef"), guards)
+            << "the battle has as many guards as the city's popup has shown";
         LoseConnection();  // during the battle
         Watch(outpost);
         ASSERT_TRUE(Pass(hour, [&] { return Shows("war.uiwarresult"); }));
         EXPECT_TRUE(Tells("阿斯顿占据了这座城池"));
         EXPECT_GT(Number("lbSelfWin"), 0);
-        EXPECT_TRUE(Shows("lbAmt")) << "what it brought";
+        EXPECT_TRUE(Shows("lbAmt")) << "the result shows the reward";
         LeaveResult();
     }
 
@@ -211,9 +212,9 @@ struct WarWeeks : WarMap {
         EXPECT_LT(wall, whole);
         EXPECT_TRUE(Pass(hour, [&] { return !Tells("复活中"); }));
         ClosePopups();
-        EXPECT_LT(CountSoldiers(), soldiers) << "who fell is gone";
+        EXPECT_LT(CountSoldiers(), soldiers) << "fallen soldiers are gone";
         TapCity(oldCapital);
-        EXPECT_NE(Number("lbDurable"), wall) << "it is mended, or attacked again";
+        EXPECT_NE(Number("lbDurable"), wall) << "the wall is repaired, or attacked again";
         ClosePopups();
         EXPECT_TRUE(Tells("疲劳中"));
     }
@@ -274,7 +275,7 @@ struct WarWeeks : WarMap {
         Step(0.5);
         ClosePopups();
         OpenDetails(castle);
-        EXPECT_FALSE(Shows("btMove")) << "he lives there";
+        EXPECT_FALSE(Shows("btMove")) << "no move to the city in which the player resides";
         ClosePopups();
         Choose(castle, Shadow, "lbMyShadow");
         const int64_t before = Number("lbMyShadow");
@@ -324,7 +325,7 @@ struct WarWeeks : WarMap {
             TapCity(city);
             return;
         }
-        FAIL() << "nobody's seat can be fought for";
+        FAIL() << "no castellan can be challenged";
     }
 
     // Collects from any plot, because the treasury's sign may cover one.
@@ -348,7 +349,7 @@ struct WarWeeks : WarMap {
         ASSERT_TRUE(Pass(2 * day, [] { return HolderOf(outpost) != War().CountryId(); }, 20));
         ClosePopups();
         TapCity(outpost);
-        EXPECT_TRUE(Shows("ndAttack")) << "it is the enemy's";
+        EXPECT_TRUE(Shows("ndAttack")) << "the outpost belongs to the enemy";
     }
     static int64_t HolderOf(int64_t city) { return War().City(city)->Int("countryId"); }
 
@@ -383,7 +384,8 @@ struct WarWeeks : WarMap {
             Send(next);
             const int64_t sent = server.realm.Now();
             if (!Pass(hour, [next] { return IsAttacked(next); })) {
-                ASSERT_GT(War().City(next)->Int("safeEndTime"), sent) << "nobody was quicker";
+                ASSERT_GT(War().City(next)->Int("safeEndTime"), sent)
+                    << "the city was free, but the march has brought no siege";
                 continue;
             }
             Watch(next);

@@ -62,7 +62,7 @@ TEST_F(SlowServer, TheFirstOutpostAndItsLootAreWon) {
         EXPECT_EQ(server.requests[MSG_TAG::BugReport], bugs + differs);
     }
     ASSERT_TRUE(server.FirstLord() && Shows("combat.uicombatresult"))
-        << "a difference is told, and the game goes on";
+        << "a different result is reported, and the game goes on";
 
     const int told = server.requests[MSG_TAG::Combat_End];
     server.DropConnections();
@@ -72,7 +72,7 @@ TEST_F(SlowServer, TheFirstOutpostAndItsLootAreWon) {
     EXPECT_EQ(server.requests[MSG_TAG::Combat_End], told + 1);
     Step(1);
     Shot("brokenoff");
-    EXPECT_TRUE(TellsIn(Find("bag.uibagget"), "500")) << "what the guards had";
+    EXPECT_TRUE(TellsIn(Find("bag.uibagget"), "500")) << "the player gets the resources of the guards";
     EXPECT_TRUE(Buildings().IsBuildingOccupied(outpost));
     EXPECT_FALSE(Combats().field);
 

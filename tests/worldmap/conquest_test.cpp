@@ -67,7 +67,7 @@ struct Conquest : FirstLand {
             const engine::Vec2 way{std::clamp(off.x, -300.f, 300.f), std::clamp(off.y, -180.f, 180.f)};
             Pull(middle, middle - way);
         }
-        ADD_FAILURE() << "the map doesn't move there";
+        ADD_FAILURE() << "dragging the map doesn't reach the place";
     }
 
     // Walks to the building, and waits for its hint.
@@ -91,7 +91,8 @@ struct Conquest : FirstLand {
     }
 
     void Fight() {
-        ASSERT_TRUE(Until([&] { return Shows("btnChangeHero") || Shows("btnFight"); })) << "the preparation";
+        ASSERT_TRUE(Until([&] { return Shows("btnChangeHero") || Shows("btnFight"); }))
+            << "the page before a fight must open";
         Step(0.5);
         Tap("btnCombat");
         ASSERT_TRUE(Until([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
@@ -133,7 +134,7 @@ struct Conquest : FirstLand {
             Step(0.5);
             const auto list = std::dynamic_pointer_cast<ListView>(Find("lyBrushList").Children().front());
             const engine::NodePtr row = list->ViewAt(stage - 1);
-            ASSERT_TRUE(row) << "stage " << stage;
+            ASSERT_TRUE(row) << "the list lacks stage " << stage;
             if (stage == stages) Shot("tower");
             const engine::Node& button = *std::dynamic_pointer_cast<ViewBase>(row)->Bound("btBrush");
             Tap(button);
@@ -141,7 +142,7 @@ struct Conquest : FirstLand {
             Look();
             EXPECT_EQ(OneRecord("brush", {{"buildId", tower}})->Int("passLv"), stage);
         }
-        EXPECT_EQ(Chronicles(), before + 1) << "the fifth stage gives one";
+        EXPECT_EQ(Chronicles(), before + 1) << "the fifth stage gives a chronicle";
     }
 
     // Returns the land's boxes that the player hasn't opened yet.
@@ -176,7 +177,7 @@ struct Conquest : FirstLand {
     }
     void TakeChests() {
         const int chests = Config("worldmap/explore/1").Length();
-        EXPECT_TRUE(Shows("sprDiscovery")) << "chests wait";
+        EXPECT_TRUE(Shows("sprDiscovery")) << "the map shows that chests are ready";
         for (int chest = 1; chest <= chests; ++chest) {
             Tap("lyDiscovery");
             Step(0.5);
@@ -232,7 +233,7 @@ TEST_F(Conquest, OfTheFirstLand) {
     Climb(5);
     GoThroughDoors();
     for (const auto& [id, place] : Boxes()) OpenBox(place);
-    for (const auto& [id, place] : Boxes()) ADD_FAILURE() << "box " << id;
+    for (const auto& [id, place] : Boxes()) ADD_FAILURE() << "nobody has opened box " << id;
     TakeChests();
 
     const BuildEntry& gate = *Map().m_tMapConfig->Building(portal);

@@ -41,7 +41,7 @@ TEST(Delaunay, TrianglesCoverTheGroundOnce) {
     for (const Triangle& triangle : triangles) {
         const double twice = vec_cross(vec_sub(triangle.vertexs[1], triangle.vertexs[0]),
                                        vec_sub(triangle.vertexs[2], triangle.vertexs[0]));
-        EXPECT_LT(twice, 0) << "counter-clockwise";
+        EXPECT_LT(twice, 0) << "a triangle is counter-clockwise";
         area -= twice / 2;
     }
     EXPECT_NEAR(area, 100 * 80 - 10 * 10 - 20 * 40 - 5 * 15, 1e-6);

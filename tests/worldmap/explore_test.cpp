@@ -37,7 +37,8 @@ TEST_F(Exploration, TheLastChestWaitsForAllOthers) {
     Tap("ndBoxBonus");
     Step(0.5);
     Tap("btOpen");
-    EXPECT_EQ(server.requests[MSG_TAG::Map_TakeDiscoveryBonus], 0) << "small ones wait";
+    EXPECT_EQ(server.requests[MSG_TAG::Map_TakeDiscoveryBonus], 0)
+        << "the last chest waits for the small ones";
     Tap("btClose");
     Step(0.5);
 
@@ -51,7 +52,7 @@ TEST_F(Exploration, TheLastChestWaitsForAllOthers) {
     Step(0.5);
     EXPECT_TRUE(Shows("btOpen"));
     Tap("btOpen");
-    ASSERT_TRUE(Until([&] { return Shows("lbDiscovery"); })) << "the map again, with its last chest";
+    ASSERT_TRUE(Until([&] { return Shows("lbDiscovery"); })) << "the map shows again, with its last chest";
     Tap("ndBoxBonus");
     Step(0.5);
     Tap("btOpen");
@@ -74,5 +75,5 @@ TEST_F(Exploration, WhatAFightHasBroughtIsToldOnTheMap) {
     ASSERT_TRUE(Until([&] { return Shows("btOutCity") && !scenestack.IsChanging(); }));
     Hold(1);
     Visit();
-    EXPECT_TRUE(Until([] { return Tells("探索度:1/6"); }, 5)) << "the doors have taken it away";
+    EXPECT_TRUE(Until([] { return Tells("探索度:1/6"); }, 5)) << "the message is shown after the transition";
 }

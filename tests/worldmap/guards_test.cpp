@@ -129,18 +129,18 @@ TEST_F(Guards, AreBeatenInTheOrderOfTheLands) {
     for (int64_t land = 1; land <= lands; ++land) {
         const auto [first, ruler] = Posts(land);
         Grow(LordFor(first.first));
-        EXPECT_TRUE(Beats(first.second)) << "on arrival in land " << land;
+        EXPECT_TRUE(Beats(first.second)) << "a new arrival must beat the guards in land " << land;
         const int64_t next = std::min(lands, land + 5);
         if (next > land)
             EXPECT_FALSE(Beats(Posts(next).second.second))
-                << "the ruler of land " << next << " by one who comes to land " << land;
+                << "the ruler of land " << next << " must be too strong for a new arrival in land " << land;
         Grow(LordFor(ruler.first));
-        EXPECT_TRUE(Beats(ruler.second)) << "the ruler of land " << land;
+        EXPECT_TRUE(Beats(ruler.second)) << "the player must beat the ruler of land " << land;
         const int64_t top = 10000 * land + 4020;
         const int64_t lord =
             std::min<int64_t>(60, LordFor(CombatTeams().GetMonsterTemplate(top).Int("level")));
         land < lands ? Grow(lord) : Grow(lord, 75);  // the very last one requires the best soldiers
-        EXPECT_TRUE(Beats(top)) << "the last stage of land " << land << "'s tower";
+        EXPECT_TRUE(Beats(top)) << "the player must beat the last stage of land " << land << "'s tower";
     }
 }
 

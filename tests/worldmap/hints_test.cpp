@@ -112,7 +112,7 @@ TEST_F(BuildingHints, WhoseStartIsRefusedStaysOnHisMap) {
     Tap("btnClose");
     Step(3);
     EXPECT_EQ(&Find("worldmap.mapscene"), map);
-    EXPECT_TRUE(Combats().wasBeaten) << "in his last fight, before this one";
+    EXPECT_TRUE(Combats().wasBeaten) << "the defeat in the last fight stays noted";
     Combats().wasBeaten = false;
 }
 
@@ -257,7 +257,7 @@ TEST_F(BuildingHints, AGatheringPaysAndRests) {
     };
     const int64_t first = rest();
     for (int times = 0; times < 3; ++times) rest();
-    EXPECT_GT(rest(), first + 60) << "the more often on a day, the longer";
+    EXPECT_GT(rest(), first + 60) << "the pause grows with the number of gatherings on a day";
     server.realm.timeOffset += 86400;
     server.realm.Advance();
     EXPECT_NEAR(static_cast<double>(rest()), static_cast<double>(first), 2);
@@ -304,7 +304,8 @@ TEST_F(BuildingHints, OverASlowLineHeGivesUpTheFieldThatHeHasSeen) {
     ASSERT_TRUE(Until([] { return !Buildings().IsBuildingOccupied(field + 3 * nextLand); }));
     tap(third);
     Step(2);
-    EXPECT_EQ(server.requests[MSG_TAG::Building_GiveUpOccupy], 1) << "another one has moved up";
+    EXPECT_EQ(server.requests[MSG_TAG::Building_GiveUpOccupy], 1)
+        << "a tap doesn't give up a field that has just moved under the finger";
     tap(third);
     EXPECT_TRUE(Until([&] { return server.requests[MSG_TAG::Building_GiveUpOccupy] == 2; }));
 }

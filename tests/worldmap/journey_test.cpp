@@ -66,7 +66,7 @@ TEST_F(Journey, ALordTakesAnOutpostAndTravelsOn) {
     Win();
     EXPECT_TRUE(Until([] { return Buildings().IsBuildingOpened(outpost); }));
     EXPECT_EQ(World().Must("player").Int("coin"), coin);
-    EXPECT_EQ(World().Must("player").Int("wood"), food + 500) << "what its guards had";
+    EXPECT_EQ(World().Must("player").Int("wood"), food + 500) << "the player gets the food of the guards";
 
     // Back on the map, the camera flies to what was found.
     const engine::Vec2 home = Map().Camera().Current().pos;
@@ -89,7 +89,8 @@ TEST_F(Journey, ALordTakesAnOutpostAndTravelsOn) {
     Step(0.5);
     Tap("btSure");  // confirms leaving the first land unexplored
     ASSERT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == 2; }));
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.uimapname"); }, 1)) << "it doesn't go with the doors";
+    ASSERT_TRUE(Until([&] { return Shows("worldmap.uimapname"); }, 1))
+        << "the name of the land stays after the transition";
     EXPECT_EQ(Text("lbName"), "麦浪丘陵");
     Shot("journey_next");
     EXPECT_TRUE(Buildings().IsBuildingOccupied(nextCircle));
@@ -168,7 +169,8 @@ TEST_F(Journey, WhoArrivesIsShownTheGateBack) {
         Tap("btnTransfer");
         Step(0.5);
         if (Shows("btSure")) Tap("btSure");
-        EXPECT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == before; })) << "back from " << land;
+        EXPECT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == before; }))
+            << "no way back from land " << land;
     }
 }
 
@@ -322,7 +324,7 @@ TEST_F(Journey, WhoWalksElsewhereIsLeftInPeace) {
     SyncWorld();
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(Until([&] { return IsOnMap(); }));
-    ASSERT_TRUE(Until([&] { return Shows("guide.uiguidetask"); })) << "the hand shows him the outpost";
+    ASSERT_TRUE(Until([&] { return Shows("guide.uiguidetask"); })) << "the hand must point at the outpost";
     Step(1);
     const auto party = [&] { return Map().m_groundLayer->sprPlayer->Position(); };
     const engine::Vec2 home = party();
@@ -337,7 +339,7 @@ TEST_F(Journey, WhoWalksElsewhereIsLeftInPeace) {
     for (int i = 0; i < 12; ++i) {
         Step(0.5);
         const engine::Vec2 his = Map().Camera().FixPos({party(), MapScene::usualScale}).pos;
-        EXPECT_LT(Map().Camera().Current().pos.Distance(his), 200) << "the view stays with him";
+        EXPECT_LT(Map().Camera().Current().pos.Distance(his), 200) << "the camera stays with the player";
     }
 }
 
@@ -426,7 +428,8 @@ TEST_F(Approach, IsSeenToItsEndAlsoWhileHeWalks) {
     Step(1.5);
     ASSERT_TRUE(Map().m_groundLayer->sprPlayer->IsWalking());
     EXPECT_FALSE(Map().m_groundLayer->goal.IsAwaited());
-    EXPECT_TRUE(Until([] { return GetManager<PlotMgr>().openPlotCount() == 1; })) << "he is still received";
+    EXPECT_TRUE(Until([] { return GetManager<PlotMgr>().openPlotCount() == 1; }))
+        << "the story on arrival is told, too";
 }
 
 TEST_F(Journey, ALineThatWentWithItsMapIsToldOnTheNext) {

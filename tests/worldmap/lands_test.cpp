@@ -34,7 +34,7 @@ struct Lands : MapWorld, testing::WithParamInterface<int> {
     }
     const BuildEntry& Entry(int64_t id) {
         const BuildEntry* entry = map->Building(id);
-        if (!entry) throw std::runtime_error("nothing stands for " + std::to_string(id));
+        if (!entry) throw std::runtime_error("the map has no building " + std::to_string(id));
         return *entry;
     }
     std::string Kind(int64_t id) { return Buildings().GetBuildingTmpl(id).Text("buildingtype"); }
@@ -95,12 +95,12 @@ TEST_P(Lands, OpenGateByGate) {
         if (Kind(entry.id) != "secretdoor") continue;
         EXPECT_TRUE(finder.FindPath(start, entry.position + entry.moveTarget, entry.id)) << entry.id;
         Open(entry.id);
-        EXPECT_EQ(boxes(), ++open) << "door " << entry.id;
+        EXPECT_EQ(boxes(), ++open) << "wrong number of boxes within reach after door " << entry.id;
     }
     Open(passage);
     EXPECT_EQ(boxes(), ++open);
     for (const auto& [id, box] : map->treasure)
-        EXPECT_TRUE(CanReach(box.position + base::Vec2{36, 25})) << "box " << id;
+        EXPECT_TRUE(CanReach(box.position + base::Vec2{36, 25})) << "no way to box " << id;
 }
 
 TEST_P(Lands, AreWholeAndClear) {
@@ -113,10 +113,11 @@ TEST_P(Lands, AreWholeAndClear) {
         EXPECT_EQ(known.contains(entry.id), !entry.undiscover) << key;
         for (const BuildingPart& part : entry.parts)
             for (const std::string& picture : {part.normal.image, part.occupied.image, part.opened.image})
-                EXPECT_TRUE(picture.empty() || HasPicture(picture)) << key << ": " << picture;
+                EXPECT_TRUE(picture.empty() || HasPicture(picture))
+                    << key << " names a missing picture: " << picture;
         for (const char* condition : {"arrivalCondition", "occupyCondition"}) {
             EXPECT_TRUE(!row.Int(condition) || Config("condition", row.Int(condition)))
-                << key << ": " << condition;
+                << key << " names an unknown " << condition;
         }
         if (row.Text("buildingtype") == "plot") {
             EXPECT_TRUE(Config("plots", row.Int("param"))) << key << " has no story";
@@ -124,10 +125,10 @@ TEST_P(Lands, AreWholeAndClear) {
         if (const int64_t id = row.Int("monsterId")) {
             const script::Table guards = Config("worldmap/monster", id);
             ASSERT_TRUE(guards) << id;
-            EXPECT_TRUE(Config("combatmap", guards.Int("fieldId"))) << id << " has no board";
+            EXPECT_TRUE(Config("combatmap", guards.Int("fieldId"))) << id << " has no board to fight on";
             for (const char* team : {"team1", "team2", "team3"})
                 EXPECT_TRUE(!guards.Int(team) || Config("combatteam", guards.Int(team)))
-                    << id << ": " << team;
+                    << id << " names an unknown combat team in " << team;
         }
         // The place to stand is close enough for the building's hint, and no other building's hint overlaps
         // it.
@@ -138,7 +139,7 @@ TEST_P(Lands, AreWholeAndClear) {
         EXPECT_LT(middle.Distance(entry.position + entry.moveTarget), std::hypot(box.width, box.height) / 2)
             << key;
         for (const auto& [other, rect] : hints)
-            EXPECT_FALSE(hint.Intersects(rect)) << key << " and " << other;
+            EXPECT_FALSE(hint.Intersects(rect)) << key << " overlaps " << other;
         hints[entry.id] = hint;
     }
     for (const auto& [id, box] : map->treasure)

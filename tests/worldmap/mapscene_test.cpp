@@ -137,7 +137,7 @@ TEST_F(WorldMap, WhosePlaceComesLateIsFoundThereAndSeesHisCastle) {
     SyncWorld();
     Step(2);  // the camera zooms in
     EXPECT_TRUE(Until([] { return !IsTouchLocked(); }))
-        << "a server that tells one by one seems to show a find";
+        << "records that come one by one don't lock the screen like a find";
     EXPECT_LT(Marker().Position().Distance(place), 100);
     EXPECT_LT(Map().Camera().Current().pos.Distance(Marker().Position()), 100);
     Step(4);
@@ -164,8 +164,9 @@ TEST_F(WorldMap, WhatHeHasFoundOrTakenOnAnotherDeviceLiesClear) {
     Enter(start);
     Step(6);
     EXPECT_FALSE(isCovered(taken));
-    EXPECT_FALSE(isCovered(found)) << "the hand may lead there";
-    EXPECT_TRUE(isCovered(opened)) << "he is to find it";
+    EXPECT_FALSE(isCovered(found)) << "a place that was found is clear, since the hand may lead there";
+    EXPECT_TRUE(isCovered(opened))
+        << "a place that a switch has opened stays covered until the player finds it";
 }
 
 TEST_F(WorldMap, DataTextsReachItsCameraAndItsGround) {
@@ -200,7 +201,8 @@ TEST_F(WorldMap, DataTextsReachItsCameraAndItsGround) {
         {{"(function() local x, y = it.sprPlayer:getPositionX(), it.sprPlayer:getPositionY() it:movePlayerTo({x = x + "
           "60, y = y - 10}, function() it:SetPlayerTarget({x = 5, y = 6}) end, 'TapNor') return it.playerMoving end)()",
           "true"}});
-    EXPECT_TRUE(Until([&] { return Marker().m_playerTarget.has_value(); })) << "told that he has arrived";
+    EXPECT_TRUE(Until([&] { return Marker().m_playerTarget.has_value(); }))
+        << "the callback reports the arrival";
 }
 
 TEST_F(WorldMap, AMenuPutsThePlayerWhereTheServerHasTakenHim) {
@@ -241,13 +243,13 @@ TEST_F(WorldMap, TheFogStaysCleared) {
     EXPECT_FALSE(covers(edge + engine::Vec2{-250, -100}));
     const engine::Pixels saved = engine::ReadPixels(File());
     const std::vector<uint8_t> corner(saved.At(0, 0), saved.At(1, 0));
-    EXPECT_EQ(corner, (std::vector<uint8_t>{0, 0, 0, 255})) << "black, and nothing shows through";
+    EXPECT_EQ(corner, (std::vector<uint8_t>{0, 0, 0, 255})) << "the fog is black and opaque";
 
     const auto explored = base::Files::ReadPath(File());
     const FullDisk disk(100);
     TapAt(OnScreen(edge + engine::Vec2{-470, -200}));
     Step(8);
-    EXPECT_EQ(base::Files::ReadPath(File()), explored) << "he keeps what he had";
+    EXPECT_EQ(base::Files::ReadPath(File()), explored) << "a save that failed keeps the old fog";
 }
 
 TEST_F(WorldMap, WhoLeavesAtOnceStillFindsTheLandAroundHisCastleClear) {
@@ -270,7 +272,7 @@ TEST_F(WorldMap, AnOutpostIsVisitedFoughtAndOpen) {
     ASSERT_TRUE(Shows("worldmap.ui.hintoutpost"));
     EXPECT_LT(Marker().Position().Distance(middle), 150);
     ASSERT_TRUE(Until([] { return !IsTouchLocked(); }))
-        << "the view comes back from what he found on his way";
+        << "the camera returns from what was found on the way";
     Shot("hint");
     Fight();
     EXPECT_TRUE(Until([&] { return Buildings().IsBuildingOpened(outpost); }));
@@ -279,7 +281,7 @@ TEST_F(WorldMap, AnOutpostIsVisitedFoughtAndOpen) {
     Step(3);
     Shot("taken");
     EXPECT_FALSE(Marker().IsWalking());
-    ASSERT_TRUE(Until([] { return !IsTouchLocked(); })) << "the view comes back from where it goes on";
+    ASSERT_TRUE(Until([] { return !IsTouchLocked(); })) << "the camera returns from the way that has opened";
     TapAt(OnScreen(middle));  // its gate is open, and there is nobody left to visit
     EXPECT_TRUE(Marker().IsWalking());
 }
@@ -314,7 +316,7 @@ TEST_F(WorldMap, APoorFieldMakesRoomForABetterOneWhoseGuardsAreBeaten) {
     Shot("exchange");
     Tap("btnReplace");
     ASSERT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
-    EXPECT_EQ(Buildings().GetOccupiedResNum(), most) << "nothing is given up before the victory";
+    EXPECT_EQ(Buildings().GetOccupiedResNum(), most) << "no field is given up before the victory";
     EXPECT_FALSE(Buildings().IsBuildingOccupied(better));
     EXPECT_TRUE(Until([&] { return !Shows("worldmap.ui.uiresselectmineral"); }));
     Win();
@@ -340,7 +342,7 @@ TEST_F(WorldMap, ALairGivesWhatItsHintPromises) {
     Enter(land.Building(lair)->position + land.Building(lair)->moveTarget);
     const auto look = [&] {
         ASSERT_TRUE(Until([] { return !IsTouchLocked(); }))
-            << "the view comes back from what he found on his way";
+            << "the camera returns from what was found on the way";
         TapAt(OnScreen(MiddleOf(lair)));
         Step(2);
         ASSERT_TRUE(Shows("worldmap.ui.hintmonster"));
@@ -378,7 +380,7 @@ TEST_F(WorldMap, ABuildingsFigureMovesAsItsLookSays) {
     for (const char* animation : {"TapNor", "TapObj"}) {
         part->Show({{LookItem::Skeleton, "worldmap/cursor", animation},
                     {LookItem::Skeleton, "worldmap/cursor", "TapErr"}});
-        ASSERT_EQ(part->Children().size(), 1) << "of two in one skeleton the first is meant";
+        ASSERT_EQ(part->Children().size(), 1) << "only the first of two animations of one skeleton is shown";
         EXPECT_EQ(dynamic_cast<engine::Skeleton&>(*part->Children()[0]).Playing(), animation);
     }
 }
@@ -505,7 +507,7 @@ TEST_F(WorldMap, TheMarkerBlinksAndDiscoveriesAreShown) {
     constexpr int64_t outpost = 1051001, portal = 1040000;
     Hold(outpost, 0);
     Step(0.5);
-    EXPECT_FALSE(IsTouchLocked()) << "it is on the screen: nobody is held up";
+    EXPECT_FALSE(IsTouchLocked()) << "a find that is on the screen locks no touches";
     Hold(portal, 0);
     const engine::Vec2 place =
         Map().Camera().FixPos({Map().m_tMapConfig->Building(portal)->position, home.scale}).pos;
@@ -532,7 +534,7 @@ TEST_F(WorldMap, APanelOverAFlightTakesTouches) {
     Tap("btnClose");
     ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene"); }));
     EXPECT_TRUE(Until([&] { return !IsTouchLocked(); }));
-    EXPECT_EQ(Marker().Position(), (start + engine::Vec2{200, 20})) << "it has arrived";
+    EXPECT_EQ(Marker().Position(), (start + engine::Vec2{200, 20})) << "the marker has arrived";
 }
 
 TEST_F(WorldMap, APanelOverAFindOnADiscoveredLandLocksNothing) {
@@ -555,7 +557,8 @@ TEST_F(WorldMap, APanelOverAFindOnADiscoveredLandLocksNothing) {
     Step(1);  // the camera below has arrived
     Tap("btnClose");
     ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene"); }));
-    EXPECT_TRUE(Until([&] { return !IsTouchLocked(); }, 5)) << "a lost flight costs him 20 s";
+    EXPECT_TRUE(Until([&] { return !IsTouchLocked(); }, 5))
+        << "a flight that was interrupted doesn't lock touches for 20 s";
 }
 
 TEST_F(WorldMap, ANewcomersFirstFindIsShownToo) {
@@ -586,7 +589,7 @@ TEST_F(WorldMap, WhatIsFoundOnArrivalIsShownAndTheViewComesBackToTheMarker) {
     ASSERT_TRUE(Until([&] { return Maps().GetPlayerPos()->Distance(start) < 1; }));
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
-    ASSERT_LT(Map().Camera().Current().scale, MapScene::usualScale) << "it still comes down";
+    ASSERT_LT(Map().Camera().Current().scale, MapScene::usualScale) << "the camera is still coming down";
     Hold(portal, 0);
     ASSERT_TRUE(Until([&] { return Map().Camera().Shows(land.Building(portal)->position); }, 10));
     Step(8);

@@ -84,13 +84,13 @@ TEST_F(OtherLand, IsShownWithAllThatItHas) {
     EXPECT_TRUE(Until([&] { return Shows("label_name"); }));
     EXPECT_EQ(Text("label_name"), "Old Hut");
     const engine::Rect name = Find("label_name").WorldBox(), plate = Find("image_label").WorldBox();
-    EXPECT_GT(plate.width, name.width) << "however small it was drawn";
+    EXPECT_GT(plate.width, name.width) << "the plate grows with the name, however small it was drawn";
     EXPECT_NEAR(plate.x + plate.width / 2, name.x + name.width / 2, 1);
     EXPECT_TRUE(engine::ThePictures().IsLoaded("other/hut.png"));
     Shot("otherland");
     GroundLayer& ground = *dynamic_cast<MapScene&>(Find("worldmap.mapscene")).m_groundLayer;
     TapAt(ground.ToWorld(ground.FindBuilding(hut)->MoveTarget() + engine::Vec2{0, 80}));
-    EXPECT_TRUE(Until([&] { return Shows("btnCombat"); })) << "he has gone there";
+    EXPECT_TRUE(Until([&] { return Shows("btnCombat"); })) << "the player has arrived";
     EXPECT_EQ(TakeErrors(), (std::vector<std::string>{
                                 "worldmap/tiledmap/98.tmx: layers of the kind imagelayer aren't shown",
                                 "area 7_7 of map 98 has no obstacle 3"}));
@@ -106,5 +106,5 @@ TEST_F(OtherLand, WhoseLandThisClientLacksStaysInHisCity) {
     EXPECT_TRUE(Until([&] { return !scenestack.IsChanging(); }));
     EXPECT_TRUE(Shows("btOutCity"));
     EXPECT_EQ(World().Must("map").Int("inCity"), 1);
-    EXPECT_FALSE(TakeErrors().empty()) << "whoever runs the game hears of it";
+    EXPECT_FALSE(TakeErrors().empty()) << "the missing land is reported as an error";
 }

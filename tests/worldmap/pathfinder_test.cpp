@@ -74,7 +74,7 @@ TEST_F(Walks, GoStraightWhereNothingBlocksAndAroundCorners) {
     const auto walked = wall.FindPath({25, 25}, {55, 45});
     ASSERT_TRUE(walked && wall.FindPath({55, 45}, {25, 25}));
     EXPECT_TRUE(shapes::vec_equal(wall.FindNextWayPoint({25, 25}, 0, *walked).wayPoint, {30, 10}))
-        << "another search on the way bends nothing";
+        << "a search from the middle of the way finds the same corner";
 }
 
 TEST_F(Walks, ReadCellsFromTheTopFourToADigit) {
@@ -112,5 +112,6 @@ TEST_F(Walks, BeginBesideALineOfTheGrid) {
     PathFinder rock = Map({"####.", "#####", "#####"});
     EXPECT_TRUE(shapes::vec_equal(rock.NearestOpen({5, 5}), {45, 25}));
     EXPECT_TRUE(shapes::vec_equal(rock.NearestOpen({43, 22}), {43, 22}));
-    EXPECT_TRUE(shapes::vec_equal(rock.NearestOpen({5000, -700}), {45, 25})) << "far outside of the map";
+    EXPECT_TRUE(shapes::vec_equal(rock.NearestOpen({5000, -700}), {45, 25}))
+        << "a point far outside of the map has a nearest square, too";
 }

@@ -13,7 +13,8 @@ struct Traveller : FirstLand {
     bool IsOnMap() { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }
     // Moves the camera there and taps the building.
     void SetOut(int64_t id) {
-        ASSERT_TRUE(Until([] { return !IsTouchLocked(); })) << "the map opens";
+        ASSERT_TRUE(Until([] { return !IsTouchLocked(); }))
+            << "the map must take touches after it has opened";
         Map().Camera().SetCameraViewPort({Map().m_tMapConfig->Building(id)->position, MapScene::usualScale});
         ASSERT_TRUE(Until([&] {
             const Building* building = Map().m_groundLayer->FindBuilding(id);
@@ -28,7 +29,7 @@ struct Traveller : FirstLand {
         ASSERT_TRUE(Until([&] { return Shows(hint); }, 60)) << hint;
         Step(1);
         ASSERT_TRUE(Until([] { return !IsTouchLocked(); }))
-            << "the view comes back from what he found on his way";
+            << "the camera returns from what was found on the way";
         Step(0.5);
     }
     void Win() {

@@ -33,6 +33,6 @@ TEST_F(TryAgain, IsPointedAtOnceAfterADearFight) {
     Tap("btnStart");
     for (int i = 0; i < 120 && !(Shows("btnSwitch") && Shows("btnClose")); ++i) Step(1);
     Step(1);
-    EXPECT_FALSE(Shows("plot.uiplot") || HandPoints()) << "once is enough";
+    EXPECT_FALSE(Shows("plot.uiplot") || HandPoints()) << "the advice is given only once";
     Tap("btnClose");
 }
