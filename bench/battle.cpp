@@ -11,8 +11,8 @@ using namespace battle;
 
 namespace {
 
-// The real templates, and a hundred effects whose only purpose is their cost. Half of them change attributes
-// that strikes read.
+// The game's effect templates, and 100 more that exist only to take computing time. Half of the 100 change
+// attributes that strikes read.
 class Templates : public BuffTables {
   public:
     static constexpr int first = 1, last = 100;

@@ -7,7 +7,7 @@ namespace {
 void OpenCity() {
     static bool open = false;
     if (std::exchange(open, true)) return;
-    EnterMap("city.uicity", [](dev::World& world) {
+    EnterMap("city.uicity", [](dev::RealmView& world) {
         for (const script::Entry& entry : City().GetBuildingTmpls().Entries())
             if (!world.One("homebuilding", {{"tmplId", entry.key.Int()}}))
                 world.Add("homebuilding", {{"tmplId", entry.key.Int()}, {"level", 5}});

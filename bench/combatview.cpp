@@ -1,5 +1,5 @@
-// The frames of a full battle on the screen with ten stacks and two heroes, measured separately from their
-// drawing.
+// Measures a full battle on the screen with ten stacks and two heroes: first its frames without the drawing,
+// then the drawing alone.
 #include <benchmark/benchmark.h>
 
 #include "app/views/base/modelscreens.h"

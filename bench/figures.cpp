@@ -1,4 +1,4 @@
-// What the game costs the device that runs it. Each figure is printed with its target
+// Measures how much memory and time the game needs on a device. Each figure is printed with its target
 // (docs/figures.md).
 #include <unistd.h>
 
@@ -12,7 +12,7 @@
 #include "base/framelog.h"
 #include "bench/battlescene.h"
 #include "bench/client.h"
-#include "bench/halts.h"
+#include "bench/freezemeter.h"
 #include "bench/heap.h"
 #include "bench/largeaccount.h"
 #include "bench/sprites.h"
@@ -39,7 +39,8 @@ struct Figures {
     Window& window;
     int64_t before = heap::ours;  // memory of the libraries themselves
 
-    // A copy of the standard output, which itself gets the game's log.
+    // The original standard output, to which the figures are printed. The game's log goes to a file instead
+    // (see main).
     static inline FILE* const paper = fdopen(dup(STDOUT_FILENO), "w");
     static void Print(const std::string& what, double value, const char* unit, const std::string& wanted) {
         std::fprintf(paper, "%-48s %8.1f %-4s %s\n", what.c_str(), value, unit, wanted.c_str());
@@ -60,7 +61,7 @@ struct Figures {
         return frames / (now() - start);
     }
 
-    // The result of the other engine; 0 if it isn't installed.
+    // Frames per second of the same scene in another engine (bench/love); 0 if that engine isn't installed.
     static double FramesElsewhere(int size) {
         std::string command = base::Format("LIBGL_ALWAYS_SOFTWARE=1 love '%s' %d 2>/dev/null",
                                            base::Files::SourcePath("bench/love"), size);
@@ -94,7 +95,7 @@ struct Figures {
     bool Until(const std::function<bool()>& holds) {
         for (int frame = 0; frame < 6000 && !holds(); ++frame) {
             TheEngine().Step(0);
-            if (BackgroundJobs() > 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            if (CountBackgroundJobs() > 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
         return holds();
     }
@@ -177,9 +178,9 @@ struct Figures {
         dev::Server server;
         LogIn(server);
         EnterCity();
-        // Already loaded, as it is after the first scene's loader.
+        // Loads the picture of the door before the measurement, as the first scene's loader does in the game.
         const PicturePtr door = ThePictures().Get("door.jpg");
-        Halts halts(window);
+        FreezeMeter halts(window);
         const auto scene = [](const char* name) { return [name] { AppStatic->enterScene(name); }; };
         const auto popup = [](const char* name) {
             return [name] { AppStatic->MakeView(name, ReadViewArguments(ViewExample(name))); };
@@ -211,10 +212,10 @@ struct Figures {
 
     // ---- an account and a server with ten times our amount of data
 
-    // Opens a popup above the current scene, or a scene.
+    // Opens a view: a popup above the current scene, or a scene in its place.
     static void OpenView(const std::string& name, const std::string& arguments) {
         if (name == "war.uiwarbattlebefore")
-            // The screens that lead to this view set it as well.
+            // In the game, the screens that lead to this view set `nextSeen`.
             Campaign().nextSeen = std::atoll(arguments.c_str());
         if (!ViewClass::Find(name)->popup) return AppStatic->EnterWith(name, ReadViewArguments(arguments));
         const ViewPtr view = AppStatic->MakeView(name, ReadViewArguments(arguments));
@@ -233,7 +234,7 @@ struct Figures {
         Step(1);
         EnterCity();
         auto account = std::make_unique<LargeAccount>();
-        Halts halts(window);
+        FreezeMeter halts(window);
         const auto tell = [](const std::string& what, double longest) {
             Print("longest frame of " + what, longest * 1e3, "ms", "wanted: below 33");
         };
@@ -277,7 +278,7 @@ struct Figures {
 
     // ---- the server
 
-    // The cost of the lords that the server plays: they march, raid, fight, build and talk while a player is
+    // Measures the lords that the server plays: they march, raid, fight, build and talk while a player is
     // online.
     void Realm() {
         constexpr int lords = 1000, seconds = 600;
@@ -289,7 +290,7 @@ struct Figures {
         player.listener = &device;
         int64_t empty = heap::ours;
         answered = 0;
-        dev::Settle(server.realm, lords);
+        dev::AddServerLords(server.realm, lords);
         Print("memory of a lord on the server", static_cast<double>(heap::ours - empty) / lords / 1e3, "KB",
               "");
         double start = clock.Processor();
@@ -310,7 +311,8 @@ struct Figures {
         player.listener = nullptr;
     }
 
-    // Rows that the client shows with old values, or although they have been deleted.
+    // Returns the number of rows that the client has with old values, or although the server has deleted
+    // them.
     static int64_t StaleRows(dev::Lord& player) {
         int64_t stale = 0;
         PlayerDataMgr& known = GetManager<PlayerDataMgr>();
@@ -324,11 +326,11 @@ struct Figures {
             }
         return stale;
     }
-    // A player watches the war map for an hour. The server runs in the same process here.
+    // Measures an hour in which a player watches the war map. The server runs in the same process.
     void Crowd() {
         constexpr int lords = 200, frames = 3600 * 60;
         dev::Server server;
-        dev::Settle(server.realm, lords);
+        dev::AddServerLords(server.realm, lords);
         LogIn(server);
         AppStatic->enterScene("campaignmap.mapscene");
         if (!Until([] { return scenestack.rootScene == "campaignmap.mapscene" && !scenestack.IsChanging(); }))
@@ -368,7 +370,7 @@ int main(int count, char** arguments) {
     setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0);
     static base::ManualClock clock;
     base::SetClock(&clock);
-    JobsAtOnce(true);
+    RunJobsImmediately(true);
     base::TheFiles().SetWritablePath("/tmp/bench_figures");
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     setenv("SDL_AUDIODRIVER", "dummy", 0);

@@ -29,40 +29,42 @@ struct Stack {
 struct Team {
     int hero, heroLevel;
     Stack footmen, archers;
-    // The gift for the first login. Only the leader of the first team wears it.
+    // True if the team's leader wears the sword that players get for their first login. There is only one.
     bool hasSword = true;
     std::vector<Stack> others;
 };
 using Line = std::vector<Team>;
 
-// How hard a fight should be for this player. Lesson: always won. Even: won half the time with the default
-// formation. Hard: lost until the player has found a good formation. Careful: won unless the formation is
-// bad.
-enum class Fit { Lesson, Even, Hard, Careful };
+// How hard a fight should be for this player. AlwaysWon: with any formation. Even: won half the time with the
+// default formation. Hard: lost until the player has found a good formation. Careful: won unless the
+// formation is bad.
+enum class Fit { AlwaysWon, Even, Hard, Careful };
 struct Lord {
     Team team;
     Fit fit;
 };
-// The guards in the order in which the player meets them. The teams are those that the test player in
-// tests/firstdays has by then, slightly rounded. From the third outpost on there is also a second kind of
-// player, who explores and trains before continuing with the story.
 struct Guards {
     int64_t monster;
     std::vector<Lord> lords;
 };
+// The guards in the order in which the player meets them. The teams are those that the test player in
+// tests/firstdays has by then, slightly rounded. From the third outpost on there is also a second kind of
+// player, who explores and trains before continuing with the story.
 const Guards lands[] = {
     {11001,
-     {{{311, 1, {95, 1}, {80, 1}, false}, Fit::Lesson}, {{311, 1, {60, 1}, {40, 1}, false}, Fit::Lesson}}},
+     {{{311, 1, {95, 1}, {80, 1}, false}, Fit::AlwaysWon},
+      {{311, 1, {60, 1}, {40, 1}, false}, Fit::AlwaysWon}}},
     {11002,
-     {{{311, 1, {91, 1}, {80, 1}, false}, Fit::Lesson}, {{311, 1, {60, 1}, {40, 1}, false}, Fit::Lesson}}},
-    {11003, {{{311, 1, {95, 1}, {80, 1}}, Fit::Lesson}, {{513, 3, {174, 1}, {174, 3}}, Fit::Lesson}}},
-    {12021, {{{311, 4, {125, 1}, {120, 1}}, Fit::Lesson}}},
-    {12061, {{{311, 4, {125, 1}, {120, 1}}, Fit::Lesson}}},
+     {{{311, 1, {91, 1}, {80, 1}, false}, Fit::AlwaysWon},
+      {{311, 1, {60, 1}, {40, 1}, false}, Fit::AlwaysWon}}},
+    {11003, {{{311, 1, {95, 1}, {80, 1}}, Fit::AlwaysWon}, {{513, 3, {174, 1}, {174, 3}}, Fit::AlwaysWon}}},
+    {12021, {{{311, 4, {125, 1}, {120, 1}}, Fit::AlwaysWon}}},
+    {12061, {{{311, 4, {125, 1}, {120, 1}}, Fit::AlwaysWon}}},
     {11004,
      {{{521, 4, {186, 1}, {120, 1}}, Fit::Careful},
       {{521, 4, {186, 1}, {130, 1}, false}, Fit::Careful},
       {{311, 2, {106, 2}, {106, 1}, false, {{106, 1, 1201}}}, Fit::Careful},
-      {{513, 10, {285, 4}, {285, 4}}, Fit::Lesson}}},
+      {{513, 10, {285, 4}, {285, 4}}, Fit::AlwaysWon}}},
     {12022,
      {{{521, 4, {186, 1}, {130, 1}}, Fit::Careful},
       {{521, 4, {186, 1}, {130, 1}, false}, Fit::Careful},
@@ -71,14 +73,14 @@ const Guards lands[] = {
     {11005,
      {{{521, 5, {206, 1}, {206, 4}}, Fit::Careful},
       {{521, 5, {206, 1}, {206, 1}, false, {{206, 1, 1201}}}, Fit::Careful},
-      {{513, 10, {285, 4}, {285, 4}}, Fit::Lesson}}},
+      {{513, 10, {285, 4}, {285, 4}}, Fit::AlwaysWon}}},
     {12023,
      {{{513, 8, {250, 4}, {250, 4}}, Fit::Careful},
       {{513, 8, {250, 1}, {250, 1}, false, {{250, 1, 1201}}}, Fit::Careful}}},
     {11006,
      {{{513, 10, {270, 4}, {285, 4}}, Fit::Careful},
       {{513, 10, {285, 1}, {285, 4}, false, {{285, 1, 1201}}}, Fit::Careful},
-      {{513, 12, {380, 5}, {380, 5}}, Fit::Lesson}}},
+      {{513, 12, {380, 5}, {380, 5}}, Fit::AlwaysWon}}},
     {12062,
      {{{513, 10, {270, 4}, {285, 4}}, Fit::Careful},
       {{513, 10, {285, 1}, {285, 1}, false, {{285, 1, 1201}}}, Fit::Careful}}},
@@ -190,8 +192,8 @@ double SoldiersOf(const battle::CombatArmy& army) {
     return count;
 }
 
-// Runs a round to its end. Returns the longest time during which no stack moved and no attacking soldier
-// fell, i.e. one side couldn't reach the other.
+// Runs a round to its end. Returns the longest time in seconds during which no stack moved and no attacking
+// soldier fell, i.e. one side couldn't reach the other.
 double FightRound(battle::CombatField& field) {
     constexpr double look = 0.5;
     double pause = 0, longest = 0;
@@ -242,7 +244,7 @@ double PowerOf(const TeamInfoList& teams) {
 
 bool IsFit(Fit fit, const Outcome (&outcomes)[3]) {
     const auto [comes, best, worst] = outcomes;
-    if (fit == Fit::Lesson) return worst.won == 100;
+    if (fit == Fit::AlwaysWon) return worst.won == 100;
     const bool matters = best.won >= 95 && (worst.won <= 40 || worst.lost > 50);
     return matters && (fit == Fit::Hard   ? comes.won <= 30
                        : fit == Fit::Even ? comes.won >= 40 && comes.won <= 80
@@ -275,7 +277,8 @@ Tried TryFormations(const Battle& battle, const Team& team) {
                 tried.emplace_back(Fight(battle, Own(Line{team}, {footmen, archers}), glance),
                                    Slots{footmen, archers});
     std::sort(tried.begin(), tried.end());
-    // The first look uses few fights and may be wrong, so the best and worst formations are tried again.
+    // The first results come from few fights each and may be wrong. So the `among` best and the `among` worst
+    // formations are tried again with more fights.
     constexpr int among = 8;
     for (int i = 0; i < among; ++i)
         for (auto* each : {&tried[static_cast<size_t>(i)], &tried[tried.size() - 1 - static_cast<size_t>(i)]})
@@ -319,7 +322,8 @@ TeamInfoList ListTeams(const script::Table& rows, int worldLevel = 0) {
     return teams;
 }
 
-// The player's first team is followed by the king's teams.
+// Returns the player's teams. In the last battle of the tutorial, the king's teams fight right after the
+// first one.
 TeamInfoList Attackers(const Garrison& garrison, const Line& line) {
     TeamInfoList teams = Own(line);
     if (garrison.isLast) {

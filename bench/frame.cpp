@@ -22,7 +22,8 @@ PlayerDataMgr& Data() {
     return GetManager<PlayerDataMgr>();
 }
 
-// Every second row changes with each message, as when the server sends whole tables again.
+// Returns a sync message with all rows of "item", as if the server sent the whole table. Messages with
+// another `stack` differ in every row.
 TqrNetMsg SyncMessage(int stack) {
     TqrNetMsg message(MSG_TAG::MsgTpLogicSyncData);
     message.Write(256).Write(1).Write("item").Write(static_cast<int64_t>(Data().Schema("item")->structtag));

@@ -28,7 +28,8 @@ struct Range {
 inline Range driver[32];  // address ranges of the driver's code
 inline std::atomic<int> driverRanges = 0;
 
-// Call it after the graphics context has been created. Earlier allocations count as the program's own.
+// Finds the driver's code. Call this after the graphics context has been created. Earlier allocations count
+// as the program's own.
 inline void FindDriver() {
     dl_iterate_phdr(
         [](dl_phdr_info* library, size_t, void*) {
@@ -46,8 +47,8 @@ inline void FindDriver() {
         nullptr);
 }
 
-// The driver's blocks, needed for counting their release correctly. It is an open hash table, since it can't
-// allocate memory itself.
+// The addresses of the driver's blocks, so that their release isn't counted as the program's. This is an open
+// hash table with a fixed size, since it can't allocate memory itself.
 constexpr size_t places = size_t{1} << 22;
 inline std::atomic<uintptr_t> blocks[places];
 constexpr uintptr_t gone = 1;

@@ -1,4 +1,4 @@
-// The data that a client of a full server holds: ten times as much as ours sends.
+// A player's data on a full server: ten times as much as our development server sends.
 #pragma once
 #include "base/files.h"
 #include "native/network.h"
@@ -7,7 +7,7 @@
 #include "rules/war/warmapconfig.h"
 #include "tests/support/playerrecords.h"
 
-// Adds it to the player's data as if the server had sent it.
+// Adds this data to the player's records in the client, as if the server had sent it.
 class LargeAccount {
   public:
     LargeAccount() : country_(OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}})->Int("countryId")) {
@@ -86,7 +86,7 @@ class LargeAccount {
   private:
     static constexpr int64_t kinds = 3000, firstId = 1'000'000;  // ids beyond those of the server
 
-    // Adds kinds of items that our tables don't contain, each in a file of its own.
+    // Adds templates of items that our tables don't contain, each in a file of its own.
     static void AddKinds() {
         const std::string folder = base::TheFiles().WritablePath() + "kinds/",
                           known = *base::TheFiles().Read("config/item/1001.lua");
@@ -97,7 +97,8 @@ class LargeAccount {
         }
         base::TheFiles().AddSearchPath(folder);
     }
-    // Every third text has several lines or emoticons.
+    // Returns the text of a chat line. Every third one is long, and two thirds of the long ones contain an
+    // emoticon.
     static std::string Words(int64_t i) {
         std::string words = "有人一起攻城吗？";
         if (i % 3 == 0)

@@ -1,5 +1,5 @@
-// A list of many rows with heights that depend on their texts, as in the chat. Only visible rows may cost
-// time.
+// Scrolls a list of many rows whose heights depend on their texts, as in the chat. The time should depend
+// only on the visible rows.
 #include <benchmark/benchmark.h>
 
 #include "app/controls/app.h"

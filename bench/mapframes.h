@@ -11,11 +11,11 @@
 using engine::TheEngine;
 
 // Starts the whole client in the scene. `prepare` changes the player's records first.
-inline void EnterMap(const char* scene, const std::function<void(dev::World& world)>& prepare) {
+inline void EnterMap(const char* scene, const std::function<void(dev::RealmView& world)>& prepare) {
     constexpr int64_t playerId = 1001;
     engine::Window& window = StartClient(playerId);
     PlayerRecords records(playerId);
-    dev::BeginLife(records);
+    dev::SetUpNewLord(records);
     prepare(records);
     for (const TqrNetMsg& changes : records.TakeChanges()) NetWork::getInstance()->Deliver(changes);
     AppStatic->enterScene(scene);

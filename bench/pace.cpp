@@ -35,7 +35,8 @@ void Print(const Day& day) {
     std::fflush(stdout);
 }
 
-// Prints what a player who comes for ten minutes finds to do each day: four things from the second day on.
+// Prints for each day what a player who comes for ten minutes finds to do. From the second day on there
+// should be four things: something new, a fight that may be lost, a place to win, and something to save for.
 void PrintFinds(const Style& style, int days, int run, base::ManualClock& clock) {
     constexpr int things = 4;
     int found = 0;
@@ -76,7 +77,8 @@ void Play(const Style& style, int days, int run, const Beginning& beginning, bas
 
 }  // namespace
 
-// Arguments: style, number of days, number of the random run, account that already has a lot.
+// Arguments: the player's style, the number of days, the number of the random run, and an account that
+// already owns a lot.
 int main(int count, char** arguments) {
     base::Arguments words(count, arguments, usage);
     const std::string only = words.Next();
@@ -95,11 +97,11 @@ int main(int count, char** arguments) {
         if (!only.empty() && !isOnly(style)) continue;
         Play(style, days ? days : 21, run, account.empty() ? Beginning() : Beginning{account}, clock);
         // The next player starts at the same time of day.
-        clock.Advance(aDay - std::fmod(clock.Monotonic(), aDay));
+        clock.Advance(secondsPerDay - std::fmod(clock.Monotonic(), secondsPerDay));
     }
     for (const Style& style : {follower, fighter, builder}) {
         if (!only.empty() && !isOnly(style)) continue;
         PrintFinds(style, days ? days : 8, run, clock);
-        clock.Advance(aDay - std::fmod(clock.Monotonic(), aDay));
+        clock.Advance(secondsPerDay - std::fmod(clock.Monotonic(), secondsPerDay));
     }
 }

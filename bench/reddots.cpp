@@ -13,7 +13,8 @@
 
 namespace {
 
-// Has many things but little coin, so that no red dot finds its answer early.
+// A player who owns a lot but has little coin. So each red dot has to check all of it before it knows its
+// state.
 struct Player {
     PlayerRecords world;
 
@@ -74,7 +75,7 @@ void NothingChanged(benchmark::State& state) {
 }
 BENCHMARK(NothingChanged)->Unit(benchmark::kMicrosecond);
 
-// The time for the change itself isn't counted.
+// Measures all red dots after one record has changed. The time for the change itself isn't counted.
 void OneRecordChanged(benchmark::State& state, const char* tag, const char* field) {
     Player& player = ThePlayer();
     dev::Row* row = player.world.One(tag);

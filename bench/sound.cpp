@@ -89,7 +89,7 @@ int main(int count, char** arguments) {
     base::Arguments(count, arguments, usage).End();
     setenv("SDL_AUDIODRIVER", "disk", 1);
     setenv("SDL_DISKAUDIOFILE", recording.c_str(), 1);
-    EnterMap("city.uicity", [](dev::World&) {});
+    EnterMap("city.uicity", [](dev::RealmView&) {});
     Measure("a harvest in the city", 10, Harvest);
     StartBattle();
     while (!Combats().field->Fights()) Live(0.1);

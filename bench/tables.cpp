@@ -28,7 +28,7 @@ void GameGetters(benchmark::State& state) {
 }
 BENCHMARK(GameGetters)->Unit(benchmark::kMillisecond);
 
-// Texts that begin with "function" are compiled as well, since the game has to do that, too.
+// Compiles all texts in the table that begin with "function", since the game has to do that, too.
 void CompileFormulas(lua_State* lua) {
     const int table = lua_gettop(lua);
     for (lua_pushnil(lua); lua_next(lua, table); lua_settop(lua, table + 1)) {

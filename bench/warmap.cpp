@@ -11,7 +11,7 @@ namespace {
 void OpenWarMap() {
     static bool open = false;
     if (std::exchange(open, true)) return;
-    EnterMap("campaignmap.mapscene", [](dev::World& world) {
+    EnterMap("campaignmap.mapscene", [](dev::RealmView& world) {
         const int64_t player = world.Must("player").id(), now = ServerTime();
         world.Must("dsplayerinfo").Set("countryId", 1);
         world.Add("wartime", {{"warCamId", 1},

@@ -9,7 +9,7 @@ namespace {
 void OpenWorld() {
     static bool open = false;
     if (std::exchange(open, true)) return;
-    EnterMap("worldmap.mapscene", [](dev::World& world) {
+    EnterMap("worldmap.mapscene", [](dev::RealmView& world) {
         for (const auto& [id, building] : Maps().GetMapConfig(1)->build)
             if (building.id != 1010001) world.Add("building", {{"tmplId", building.id}, {"status", 3}});
     });
@@ -21,7 +21,8 @@ void OpenWorld() {
     }
 }
 
-void FindWay(benchmark::State& state) {  // from the first district to the portal in the last one
+// Finds the way from the first district to the portal in the last one.
+void FindWay(benchmark::State& state) {
     OpenWorld();
     const auto map = Maps().GetMapConfig(1);
     const BuildEntry& portal = *map->Building(1040000);

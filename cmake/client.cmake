@@ -13,7 +13,7 @@ foreach(part packages app/controls app/models app/views app/debug update editor)
     if(sources)
         layer(${name} OBJECT src/${part} base script engine rules native battle OpenSSL::Crypto)
         if(GAME_SANITIZE AND part MATCHES "views|debug|update|editor")
-            # Compiles three times as fast, and tests spend little time in this code.
+            # Without optimisation this code compiles three times as fast, and tests spend little time in it.
             target_compile_options(${name} PRIVATE -O0)
         endif()
         set(whole client)
@@ -37,7 +37,8 @@ file(GLOB_RECURSE devserver_sources CONFIGURE_DEPENDS devserver/*.cpp)
 list(REMOVE_ITEM devserver_sources ${CMAKE_SOURCE_DIR}/devserver/web/webserver.cpp)
 list(REMOVE_ITEM devserver_sources ${CMAKE_SOURCE_DIR}/devserver/main.cpp)
 if(devserver_sources)
-    # The features are compiled separately, since many of them use the same internal names (`Take`, `end`).
+    # Each file of the features is compiled by itself, since many of them use the same internal names (`Take`,
+    # `end`).
     file(GLOB devserver_features CONFIGURE_DEPENDS devserver/features/*.cpp)
     list(REMOVE_ITEM devserver_sources ${devserver_features})
     compile_together(devserver_groups together ${TOGETHER} ${devserver_sources})

@@ -3,8 +3,9 @@
 # (data/edited) replace both. tools/gather collects a package in the same order.
 set(GAME_RES_BUILT ${CMAKE_BINARY_DIR}/res)
 file(MAKE_DIRECTORY ${GAME_RES_BUILT})
-# Programs find the resources through the first list beside them, and their sources through the second one.
-# Paths in the compiler's commands would prevent checkouts from sharing compiled files.
+# Programs read these lists, which are next to them: resources.txt names the resource folders, sources.txt the
+# folder with the sources. If the compiler's commands contained these paths, checkouts couldn't share compiled
+# files.
 file(RELATIVE_PATH sources ${CMAKE_RUNTIME_OUTPUT_DIRECTORY} ${CMAKE_SOURCE_DIR})
 file(WRITE ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/resources.txt "${sources}data/edited\n${sources}res\n../res\n")
 file(WRITE ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/sources.txt "${sources}")
@@ -48,8 +49,8 @@ generate_resources(war "The country war" ${enemies} ${drawing})
 generate_resources(worldmap "The lands" data/city/solid.lua data/city/surface.lua data/city/houses.lua data/economy/playerlevels.lua ${enemies} ${drawing})
 generate_resources(warmap "The war's land" data/art/nature.lua data/worldmap/plants.lua data/worldmap/barriers.lua data/worldmap/hues.lua data/war/land.lua data/city/solid.lua data/city/surface.lua data/city/houses.lua data/economy/writer.lua ${drawing})
 
-# Record schemas and language files, joined from one fragment for each feature. Generators write some of the
-# fragments.
+# Joins the record schemas and the language files, which have one fragment for each feature. Generators write
+# some of the fragments.
 file(GLOB_RECURSE fragments CONFIGURE_DEPENDS data/schemas/*.lua data/language/*.lua)
 add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/joined.stamp
     COMMAND tools/generate --check ${GAME_RES_BUILT}

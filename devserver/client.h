@@ -10,7 +10,7 @@ struct Server::Client {
     std::function<void(std::string)> back;  // delivers bytes to a client in this process; unset for a socket
     std::string incoming, outgoing;
     std::string leaving;  // outgoing bytes that may be sent, since the world has been saved
-    Courier courier;
+    DelayQueue delayQueue;
     std::unique_ptr<Listener> listener;  // null before the login
     Lord* lord = nullptr;
     bool closing = false, left = false;

@@ -10,7 +10,7 @@ namespace {
 struct DueKind {
     std::string tag, field, delay;
     void (*ofLord)(Lord&, Row&);
-    void (*ofWorld)(World&, Row&);
+    void (*ofWorld)(RealmView&, Row&);
 };
 std::vector<DueKind>& DueKinds() {
     static auto* kinds = new std::vector<DueKind>;
@@ -39,10 +39,11 @@ const std::vector<Hour>& Hours() {
 
 int64_t NextAt(const Realm& realm, int64_t second, int64_t after) {
     int64_t today = realm.DayOf(after) + second;
-    return today > after ? today : today + aDay;
+    return today > after ? today : today + secondsPerDay;
 }
 
-// The rooms that work in `room` can see: also everybody's, and for a country that of its season.
+// The rooms whose rows Due and Daily handlers see when they run for `room`: everybody's rows, for a country also those of its season, and the room
+// itself.
 std::vector<Room> Around(const Room& room) {
     std::vector<Room> rooms{{Room::All, 0}};
     if (room.kind == Room::Country) rooms.push_back({Room::Season, room.id / 16});
@@ -53,11 +54,11 @@ std::vector<Room> Around(const Room& room) {
 }  // namespace
 
 Due::Due(const char* tag, const char* field, void (*work)(Lord&, Row&)) : Due(tag, field, "", work) {}
-Due::Due(const char* tag, const char* field, void (*work)(World&, Row&)) : Due(tag, field, "", work) {}
+Due::Due(const char* tag, const char* field, void (*work)(RealmView&, Row&)) : Due(tag, field, "", work) {}
 Due::Due(const char* tag, const char* field, const char* delay, void (*work)(Lord&, Row&)) {
     DueKinds().push_back({tag, field, delay, work, nullptr});
 }
-Due::Due(const char* tag, const char* field, const char* delay, void (*work)(World&, Row&)) {
+Due::Due(const char* tag, const char* field, const char* delay, void (*work)(RealmView&, Row&)) {
     DueKinds().push_back({tag, field, delay, nullptr, work});
 }
 
@@ -67,12 +68,12 @@ std::function<std::vector<int64_t>()> At(int hour, int minute) {
     return [second = hour * 3600 + minute * 60] { return std::vector<int64_t>{second}; };
 }
 
-void DoByDay(World& who, const std::function<void()>& work) {
+void DoByDay(RealmView& who, const std::function<void()>& work) {
     base::Guarded("a daily event", [&] { who.realm().Do(who, work); });
 }
 DayWork ForAll(void (*work)(Realm&)) {
     return [work](Realm& realm) {
-        World everybody(realm, Around({Room::All, 0}));
+        RealmView everybody(realm, Around({Room::All, 0}));
         DoByDay(everybody, [&] { work(realm); });
     };
 }
@@ -81,10 +82,10 @@ DayWork ForEach(void (*work)(Lord&)) {
         for (Lord* lord : realm.Lords()) DoByDay(*lord, [&] { work(*lord); });
     };
 }
-DayWork ForEach(void (*work)(World&)) {
+DayWork ForEach(void (*work)(RealmView&)) {
     return [work](Realm& realm) {
         for (int64_t id : realm.RoomsOf(Room::Season))
-            if (World season(realm, Around({Room::Season, id})); season.One("wartime")) DoByDay(season, [&] { work(season); });
+            if (RealmView season(realm, Around({Room::Season, id})); season.One("wartime")) DoByDay(season, [&] { work(season); });
     };
 }
 
@@ -92,10 +93,10 @@ DayWork ForEach(void (*work)(World&)) {
 
 Daily::Daily(int hour, int minute, void (*work)(Realm&)) { DailyWorks().push_back({At(hour, minute), ForAll(work)}); }
 Daily::Daily(int hour, int minute, void (*work)(Lord&)) { DailyWorks().push_back({At(hour, minute), ForEach(work)}); }
-Daily::Daily(int hour, int minute, void (*work)(World&)) { DailyWorks().push_back({At(hour, minute), ForEach(work)}); }
+Daily::Daily(int hour, int minute, void (*work)(RealmView&)) { DailyWorks().push_back({At(hour, minute), ForEach(work)}); }
 Daily::Daily(Seconds seconds, void (*work)(Realm&)) { DailyWorks().push_back({seconds, ForAll(work)}); }
 Daily::Daily(Seconds seconds, void (*work)(Lord&)) { DailyWorks().push_back({seconds, ForEach(work)}); }
-Daily::Daily(Seconds seconds, void (*work)(World&)) { DailyWorks().push_back({seconds, ForEach(work)}); }
+Daily::Daily(Seconds seconds, void (*work)(RealmView&)) { DailyWorks().push_back({seconds, ForEach(work)}); }
 std::vector<int64_t> FullHours(int64_t from, int64_t until) {
     std::vector<int64_t> seconds;
     for (int64_t hour = from; hour < until; ++hour) seconds.push_back(3600 * hour);
@@ -104,37 +105,38 @@ std::vector<int64_t> FullHours(int64_t from, int64_t until) {
 
 int64_t Realm::Clock() const { return static_cast<int64_t>(base::TheClock().Device()) + timeOffset + bridge_; }
 int64_t Realm::Now() const { return moment_ ? moment_ : isLate_ ? reached_ : Clock(); }
-int64_t Realm::DayOf(int64_t time) const { return (time + zone) / aDay * aDay - zone; }
+int64_t Realm::DayOf(int64_t time) const { return (time + zone) / secondsPerDay * secondsPerDay - zone; }
 
 bool Realm::IsCatchingUp() const {
     constexpr int64_t pause = 600;
     return Clock() - Now() > pause;
 }
 
-void Realm::KeepHoursOf(int64_t clocksZone) {
+void Realm::SetZoneFromClock(int64_t clocksZone) {
     constexpr int64_t westernmost = -12 * 3600, easternmost = 14 * 3600;
-    zone = (clocksZone - timeOffset - bridge_) % aDay;
-    if (zone < westernmost) zone += aDay;
-    if (zone > easternmost) zone -= aDay;
+    zone = (clocksZone - timeOffset - bridge_) % secondsPerDay;
+    if (zone < westernmost) zone += secondsPerDay;
+    if (zone > easternmost) zone -= secondsPerDay;
 }
 
 void Realm::SetBridge(int64_t seconds) {
     if (seconds == bridge_) return;
     const int64_t clocksZone = zone + timeOffset + bridge_;
     bridge_ = seconds;
-    KeepHoursOf(clocksZone);
+    SetZoneFromClock(clocksZone);
 }
 
-void Realm::GoOnFrom(int64_t time) {
-    constexpr int64_t moment = 60, hour = 3600, year = 365 * aDay;
+void Realm::AdjustToClockChange(int64_t time) {
+    constexpr int64_t moment = 60, hour = 3600, year = 365 * secondsPerDay;
     if (time > 0 && Clock() - time > year) {  // no pause is that long: the device's clock was behind and has been corrected
         const int64_t clocksZone = zone + timeOffset + bridge_;
         timeOffset -= Clock() - time;
-        KeepHoursOf(clocksZone);
+        SetZoneFromClock(clocksZone);
     }
     const int64_t clock = Clock() - timeOffset - bridge_, shown = time - timeOffset - bridge_, forward = clock - shown;
-    // The clock was ahead before it went back and is right now, so the difference is permanent.
-    if (shown > wentBackAt_ + aDay) timeOffset += std::exchange(bridge_, 0);
+    // The device's clock has run a day past the time from which it was set back, and nobody has set it forward. So the clock is correct now. The
+    // realm's time stays ahead of it for good.
+    if (shown > wentBackAt_ + secondsPerDay) timeOffset += std::exchange(bridge_, 0);
     if (forward > moment && clock > wentBackAt_ - hour) SetBridge(std::max<int64_t>(0, bridge_ - forward));
     if (time <= Clock()) return;
     wentBackAt_ = std::max(bridge_ > 0 ? wentBackAt_ : 0, shown);
@@ -178,9 +180,9 @@ void Realm::LeavePast(const Row& row, const std::vector<std::string>& fields) {
 
 void Realm::Run(DueAt due) {
     const DueKind& kind = DueKinds()[due.which];
-    World world(*this, Around(due.room));
+    RealmView world(*this, Around(due.room));
     Lord* lord = due.room.kind == Room::Lord ? Find(due.room.id) : nullptr;
-    World& who = lord ? *lord : world;
+    RealmView& who = lord ? *lord : world;
     Row* row = who.Find(due.tag, due.id);
     if (!row) return;
     try {
@@ -200,7 +202,7 @@ void Realm::Run(DueAt due) {
 
 void Realm::Advance(double patience) {
     const double began = base::TheClock().Monotonic();
-    GoOnFrom(reached_);
+    AdjustToClockChange(reached_);
     const int64_t now = Clock();
     dailyUntil_ = std::min(dailyUntil_, now);  // a test may set the clock back after creating the realm
     while (true) {

@@ -15,15 +15,15 @@
 
 namespace dev {
 
-void Need(bool holds, const char* refusal) {
+void Require(bool holds, const char* refusal) {
     if (!holds) throw std::runtime_error(refusal);
 }
-void Heed(const std::string& refusal) { Need(refusal.empty(), refusal.c_str()); }
+void ThrowIfRefused(const std::string& refusal) { Require(refusal.empty(), refusal.c_str()); }
 
 namespace {
 
 // Adds what a regenerating currency has gained up to now.
-void Settle(Lord& lord, int64_t currency) {
+void Regenerate(Lord& lord, int64_t currency) {
     script::Table rule = ActPoints().GetRecoverTmpl(currency);
     if (!rule || rule.Int("maxPoint") <= 0) return;
     Row& player = lord.Must("player");
@@ -43,19 +43,19 @@ void Settle(Lord& lord, int64_t currency) {
 }  // namespace
 
 void Pay(Lord& lord, const CostList& costs, int64_t times) {
-    World& world = lord;
+    RealmView& world = lord;
     for (bool take : {false, true}) {
         for (const Cost& cost : costs) {
             constexpr double tooMuch = 1e15;  // more than any lord can have; also keeps the conversion below in range
             const double price = std::floor(cost.value) * static_cast<double>(times);
             if (price <= 0) continue;
-            Need(price < tooMuch, "资源不足");
+            Require(price < tooMuch, "资源不足");
             const auto amount = static_cast<int64_t>(price);
             bool isItem = cost.type == DROP_TYPE::Item;
-            if (!isItem && !take) Settle(lord, cost.param);
+            if (!isItem && !take) Regenerate(lord, cost.param);
             Row* row = isItem ? world.One("item", {{"tmplId", cost.param}}) : world.One("player");
             const char* column = isItem ? "stack" : CURRENCY_NAME(cost.param);
-            Need(row && column && row->Int(column) >= amount, "资源不足");
+            Require(row && column && row->Int(column) >= amount, "资源不足");
             if (!take) continue;
             row->Add(column, -amount);
             if (!isItem && cost.param == CURRENCY_TYPE::RMB) CountSpent(lord, amount);
@@ -82,7 +82,7 @@ script::Table RollTalent(Lord& lord, int64_t group, std::set<int64_t>& taken) {
         weights.push_back(std::max<int64_t>(1, talent.Int("weight")));
     }
     if (free.empty()) throw std::logic_error(base::Format("herorandskill/%d has no talent left", group));
-    const script::Table& talent = free[lord.realm().LotByWeight(weights)];
+    const script::Table& talent = free[lord.realm().RandomByWeight(weights)];
     taken.insert(talent.Int("skillId"));
     return talent;
 }
@@ -92,9 +92,9 @@ Extra RollExtra(Lord& lord, int64_t grade, std::set<int64_t>& taken) {
     for (const script::Entry& kind : Items().GetEquipRandExAttrTemplate(grade).Sub("attr").Entries())
         if (!taken.contains(kind.value.Int())) kinds.push_back(kind.value.Int());
     if (kinds.empty()) throw std::logic_error(base::Format("equip/randexattr has no attribute left for grade %d", grade));
-    const int64_t kind = kinds[static_cast<size_t>(lord.realm().Lot(static_cast<int64_t>(kinds.size())))];
+    const int64_t kind = kinds[static_cast<size_t>(lord.realm().RandomBelow(static_cast<int64_t>(kinds.size())))];
     taken.insert(kind);
-    return {kind, 1 + lord.realm().Lot(Items().GetEquipExAttrTemplate(kind).Int("attrValueMax"))};
+    return {kind, 1 + lord.realm().RandomBelow(Items().GetEquipExAttrTemplate(kind).Int("attrValueMax"))};
 }
 
 void DrawExtras(Lord& lord, const Row& piece) {
@@ -115,14 +115,14 @@ Row& GivePiece(Lord& lord, int64_t tmplId) {
 
 Row& FinishedPiece(Lord& lord, int64_t id) {
     Row& piece = lord.Must("equip", {{"dataId", id}});
-    Need(piece.Int("forgeEndtime") == 0, "装备正在使用中");
+    Require(piece.Int("forgeEndtime") == 0, "装备正在使用中");
     return piece;
 }
 
-void NeedDecided(Lord& lord, const Row& piece) {
+void RequireDecided(Lord& lord, const Row& piece) {
     const std::vector<Row*> extras = lord.All("equipExAttr", {{"equipId", piece.id()}});
     const bool isRolled = piece.Int("randTmplId") || std::ranges::any_of(extras, [](const Row* extra) { return extra->Int("randTmplId") > 0; });
-    Need(!isRolled, "请先选择重铸结果");
+    Require(!isRolled, "请先选择重铸结果");
 }
 
 namespace {
@@ -171,7 +171,7 @@ bool GiveOne(Lord& lord, Drop& drop) {
         case DROP_TYPE::Currency: {
             const char* column = CURRENCY_NAME(drop.param);
             known(column != nullptr);
-            Settle(lord, drop.param);
+            Regenerate(lord, drop.param);
             lord.Must("player").Add(column, amount);
             return true;
         }
@@ -230,7 +230,7 @@ bool GiveOne(Lord& lord, Drop& drop) {
 DropList Give(Lord& lord, const DropList& drops) {
     DropList given;
     for (Drop drop : drops) {
-        drop.amount += static_cast<double>(lord.realm().Lot(static_cast<int64_t>(drop.randamount) + 1));
+        drop.amount += static_cast<double>(lord.realm().RandomBelow(static_cast<int64_t>(drop.randamount) + 1));
         drop.randamount = 0;
         drop.fixed = false;
         auto same = std::find_if(given.begin(), given.end(), [&](const Drop& other) { return other.type == drop.type && other.param == drop.param; });
@@ -252,7 +252,7 @@ void GiveBox(Lord& lord, const DropList& drops) {
 void OpenBox(Lord& lord, const script::Table& box, int64_t amount, int64_t choice) {
     DropList contents = ReadDrops(box.Sub("dropList"));
     if (box.Int("subtype") == ItemManager::ItemType_Choose) {
-        Need(choice >= 1 && choice <= std::ssize(contents), "请选择一件物品");
+        Require(choice >= 1 && choice <= std::ssize(contents), "请选择一件物品");
         contents = {contents[static_cast<size_t>(choice - 1)]};
     }
     DropList all;
@@ -260,11 +260,11 @@ void OpenBox(Lord& lord, const script::Table& box, int64_t amount, int64_t choic
     GiveBox(lord, all);
 }
 
-void AddReserve(World& world, int64_t tmplId, int64_t level, int64_t amount) {
+void AddReserve(RealmView& world, int64_t tmplId, int64_t level, int64_t amount) {
     if (amount > 0) OneOrNew(world, "homesoldier", {{"tmplId", tmplId}, {"level", level}}).Add("amount", amount);
 }
 
-int64_t TakeReserve(World& world, int64_t tmplId, int64_t level, int64_t most) {
+int64_t TakeReserve(RealmView& world, int64_t tmplId, int64_t level, int64_t most) {
     Row* stack = world.One("homesoldier", {{"tmplId", tmplId}, {"level", level}});
     int64_t taken = stack ? std::min(stack->Int("amount"), std::max<int64_t>(0, most)) : 0;
     if (taken) stack->Add("amount", -taken);
@@ -320,7 +320,7 @@ int64_t GainHeroExp(Lord& lord, Row& hero, int64_t exp) {
     return Learn(hero, exp, lord.Must("player").Int("level"), [&](int64_t level) { return Heroes().GetLevelMaxExp(quality, level); });
 }
 
-void KeepNewest(World& world, const std::vector<Row*>& rows, size_t count) {
+void KeepNewest(RealmView& world, const std::vector<Row*>& rows, size_t count) {
     for (size_t i = 0; i + count < rows.size(); ++i) world.Delete(*rows[i]);
 }
 
@@ -329,7 +329,7 @@ std::string FirstName(const Lord& lord) {
     return base::Format("Lord %d", lord.playerId() - before);
 }
 
-Lord* Bearer(Realm& realm, const std::string& name) {
+Lord* FindLordNamed(Realm& realm, const std::string& name) {
     for (Lord* lord : realm.Lords())
         if (name != unnamed && (lord->One("player", {{"name", name}}) || lord->One("formername", {{"name", name}}) || FirstName(*lord) == name))
             return lord;
@@ -337,20 +337,20 @@ Lord* Bearer(Realm& realm, const std::string& name) {
 }
 
 Lord& LordNamed(Realm& realm, const std::string& name) {
-    if (Lord* lord = Bearer(realm, name)) return *lord;
+    if (Lord* lord = FindLordNamed(realm, name)) return *lord;
     throw std::runtime_error("玩家不存在");
 }
 
-Row& OneOrNew(World& world, const std::string& tag, const Fields& fields) {
+Row& OneOrNew(RealmView& world, const std::string& tag, const Fields& fields) {
     Row* row = world.One(tag, fields);
     return row ? *row : world.Add(tag, fields);
 }
 
-int64_t BuildingLevel(World& world, int64_t tmplId) {
+int64_t BuildingLevel(RealmView& world, int64_t tmplId) {
     if (Row* row = world.One("homebuilding", {{"tmplId", tmplId}})) return row->Int("level");
     return City().GetBuildingTmpl(tmplId).Sub("upgrade")[0].IsNil() ? 1 : 0;
 }
 
-int64_t LevelOfFunc(World& world, int func) { return BuildingLevel(world, City().BuildingOfFunc(func).Int("id")); }
+int64_t LevelOfFunc(RealmView& world, int func) { return BuildingLevel(world, City().BuildingOfFunc(func).Int("id")); }
 
 }  // namespace dev

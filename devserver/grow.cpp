@@ -17,7 +17,7 @@
 namespace dev {
 namespace {
 
-// Adds experience until the level is reached or `who` can't rise any further.
+// Raises a player or hero by giving experience, until the level is reached or `who` can't rise any further.
 template <class Needed, class Gain>
 void Learn(const Row& who, int64_t level, Needed needed, Gain gain) {
     while (who.Int("level") < level) {
@@ -89,7 +89,7 @@ int64_t WarLevelFor(int64_t level) {
 }  // namespace
 
 void Grow(Lord& lord, int64_t level) {
-    ReadsFrom his(lord);
+    ScopedRecordSource scope(lord);
     const Row& player = lord.Must("player");
     const int64_t before = player.Int("level");
     if (level <= before) return;
@@ -104,7 +104,7 @@ void Grow(Lord& lord, int64_t level) {
 }
 
 void RaiseTurret(Lord& lord, double power) {
-    ReadsFrom his(lord);
+    ScopedRecordSource scope(lord);
     const int64_t turret = Turret(), highest = City().LevelOfFunc(CityMgr::BuildingFunc_Hall);
     for (int64_t level = StateOf(turret).level + 1; level <= highest && TurretPower(level) <= power; ++level) Build(lord, turret, level);
 }
@@ -150,7 +150,7 @@ void Muster(Lord& lord, const Row& team, int64_t level, int64_t amount) {
 
 void GoToWar(Lord& lord, int64_t level, int64_t country) {
     EndFirstDays(lord);
-    ShowSeason(lord, OpenSeason(lord.realm(), WarLevelFor(level)));
+    EnterSeason(lord, OpenSeason(lord.realm(), WarLevelFor(level)));
     JoinWar(lord, country);
 }
 

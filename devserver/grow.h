@@ -8,7 +8,7 @@ namespace dev {
 // respects the season's highest level. Never takes anything away, so it can be called again for each higher level.
 void Grow(Lord& lord, int64_t level);
 
-// The level of the guards that a player of that level has reached (docs/pace.md).
+// Returns the level of the guards that a player of that level has reached on the lands (docs/pace.md).
 constexpr int64_t GuardsFor(int64_t level) {
     constexpr int64_t last = 70;
     return std::min(last, std::max(level / 3, 2 * level - 28));

@@ -8,21 +8,21 @@
 namespace dev {
 namespace {
 
-std::map<std::string, bool (*)(Lord&, const Row&)>& Onlookers() {
+std::map<std::string, bool (*)(Lord&, const Row&)>& SendFilters() {
     static auto* onlookers = new std::map<std::string, bool (*)(Lord&, const Row&)>;
     return *onlookers;
 }
 
 }  // namespace
 
-Heard::Heard(const char* tag, bool (*by)(Lord&, const Row&)) { Onlookers()[tag] = by; }
+SendFilter::SendFilter(const char* tag, bool (*by)(Lord&, const Row&)) { SendFilters()[tag] = by; }
 
 Listener::Listener(Lord& lord) : lord_(lord) { lord.realm().listeners_.push_back(this); }
 
 Listener::~Listener() { std::erase(lord_.realm().listeners_, this); }
 
 void Listener::Notice(const std::shared_ptr<Row>& row, bool gone) {
-    if (!ToldSchema(row->tag())) return;
+    if (!ClientSchema(row->tag())) return;
     if (gone)  // a row that is also in another of the lord's rooms stays visible
         if (Row* still = lord_.Find(row->tag(), row->id())) return Show({still});
     news_.changed[row->tag()].erase(row->id());
@@ -43,15 +43,15 @@ void Listener::Show(const std::vector<Row*>& rows) {
 
 void Listener::Watch(const std::string& what, int64_t id) {
     watched_[what] = id;
-    for (const auto& [tag, hears] : Onlookers())
+    for (const auto& [tag, hears] : SendFilters())
         for (Row* row : lord_.All(tag))
-            if (hears(lord_, *row) != heard_[tag].contains(row->id())) Show({row});
+            if (hears(lord_, *row) != sentRows_[tag].contains(row->id())) Show({row});
 }
 
-// Removes changes of rows that the lord isn't sent (see Heard). Reports those that the client knows as deleted.
+// Removes changes of rows that the lord isn't sent (see SendFilter). If the client has such a row, it is sent the deletion instead.
 void Listener::Sift(News& news) {
-    for (const auto& [tag, hears] : Onlookers()) {
-        std::set<int64_t>&heard = heard_[tag], &deleted = news.deleted[tag];
+    for (const auto& [tag, hears] : SendFilters()) {
+        std::set<int64_t>&heard = sentRows_[tag], &deleted = news.deleted[tag];
         std::erase_if(news.changed[tag], [&, hears = hears](const auto& row) {
             const bool isHeard = hears(lord_, *row.second);
             (isHeard ? heard : deleted).insert(row.first);
@@ -63,23 +63,24 @@ void Listener::Sift(News& news) {
 
 void Listener::Show(const std::string& tag, const Fields& fields) { Notice(lord_.realm().Make({Room::Lord, lord_.playerId()}, tag, fields), false); }
 
-void Listener::TellAll() {
+void Listener::AppendAllRows() {
     news_ = {};
     for (const Room& room : lord_.rooms()) ShowRoom(room, false);
-    Tell();
+    AppendChanges();
 }
 
-void Listener::Tell() {
+void Listener::AppendChanges() {
     for (const TqrNetMsg& changes : TakeChanges()) outgoing += changes.Frame();
 }
 
-// Rows of the war (GoesWithSeason) are sent in a message of their own, since a client may hold back the season's end until it has left the war.
+// Returns the messages with all changes since the last call. Rows of the war (IsWarData) are sent in a message of their own, since a client may hold
+// back the season's end until it has left the war.
 std::vector<TqrNetMsg> Listener::TakeChanges() {
     News news = std::exchange(news_, {});
     Sift(news);
     std::vector<TqrNetMsg> messages;
     for (bool ofSeason : {true, false}) {
-        auto isOther = [&](const auto& entry) { return entry.second.empty() || GoesWithSeason(SchemaOf(entry.first)) != ofSeason; };
+        auto isOther = [&](const auto& entry) { return entry.second.empty() || IsWarData(SchemaOf(entry.first)) != ofSeason; };
         News part = news;
         std::erase_if(part.changed, isOther);
         std::erase_if(part.deleted, isOther);
@@ -92,7 +93,7 @@ std::vector<TqrNetMsg> Listener::TakeChanges() {
 TqrNetMsg Listener::Message(const News& news, int64_t source) {
     TqrNetMsg message(MSG_TAG::MsgTpLogicSyncData);
     auto head = [&](const std::string& tag, size_t count) {
-        int64_t structtag = ToldSchema(tag)->structtag;
+        int64_t structtag = ClientSchema(tag)->structtag;
         message.Write(tag).Write(structtag).Write(static_cast<int64_t>(count));
     };
     message.Write(source).Write(static_cast<int64_t>(news.changed.size()));
@@ -100,7 +101,7 @@ TqrNetMsg Listener::Message(const News& news, int64_t source) {
         head(tag, rows.size());
         for (const auto& [id, row] : rows) {
             message.Write(id);
-            for (const RecordSchema::Column& column : ToldSchema(tag)->columns) {
+            for (const RecordSchema::Column& column : ClientSchema(tag)->columns) {
                 const Datum& value = row->Get(column.name);
                 if (value.IsText())
                     message.Write(value.Text());

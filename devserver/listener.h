@@ -19,17 +19,17 @@ class Listener {
     void Show(const std::vector<Row*>& rows);
     void Show(const std::string& tag, const Fields& fields);
 
-    // Sets what the player is looking at: "battle" with a city's id, or "map" with 1; an `id` of 0 ends it. Rows that are only sent to onlookers (see
-    // Heard) are added or removed accordingly.
+    // Sets what the player is looking at: "battle" with a city's id, or "map" with 1. An `id` of 0 means that they have stopped looking at it. Rows
+    // that are only sent while the player looks at something (see SendFilter) are then sent or deleted on the client.
     void Watch(const std::string& what, int64_t id);
     bool Watches(const std::string& what, int64_t id = 1) const {
         auto watched = watched_.find(what);
         return watched != watched_.end() && watched->second == id;
     }
 
-    void Tell();  // appends the changed records to `outgoing`
-    void TellAll();  // all rows that the lord can see; called after the login
-    void Send(const TqrNetMsg& message) { Tell(), outgoing += message.Frame(); }
+    void AppendChanges();  // appends the changed records to `outgoing`
+    void AppendAllRows();  // all rows that the lord can see; called after the login
+    void Send(const TqrNetMsg& message) { AppendChanges(), outgoing += message.Frame(); }
     std::vector<TqrNetMsg> TakeChanges();
     std::string outgoing;
 
@@ -49,16 +49,16 @@ class Listener {
     Lord& lord_;
     News news_;
     std::map<std::string, int64_t> watched_;
-    std::map<std::string, std::set<int64_t>> heard_;  // rows with a Heard rule that the client knows, by tag
+    std::map<std::string, std::set<int64_t>> sentRows_;  // rows with a SendFilter that the client knows, by tag
 };
 
 // Restricts which lords in a room are sent the rows of a tag. The server's rules see all rows regardless.
 //
-//     const Heard battles{"warcitybattle", [](Lord& lord, const Row& battle) {
+//     const SendFilter battles{"warcitybattle", [](Lord& lord, const Row& battle) {
 //         return lord.Watches("battle", battle.Int("cityId"));
 //     }};
-struct Heard {
-    Heard(const char* tag, bool (*by)(Lord& lord, const Row& row));
+struct SendFilter {
+    SendFilter(const char* tag, bool (*by)(Lord& lord, const Row& row));
 };
 
 }  // namespace dev

@@ -5,7 +5,7 @@
 
 namespace dev {
 
-Lord::Lord(Realm& realm, int64_t playerId) : World(realm, {{Room::All, 0}, {Room::Lord, playerId}}), playerId_(playerId) {}
+Lord::Lord(Realm& realm, int64_t playerId) : RealmView(realm, {{Room::All, 0}, {Room::Lord, playerId}}), playerId_(playerId) {}
 
 void Lord::Enter(Room room) {
     if (IsIn(room)) return;
@@ -30,7 +30,7 @@ void Lord::Leave(Room room) {
 void Lord::Sync() {
     if (realm().depth_ == 0) return realm().Do(*this, [] {});
     realm().Follow();
-    if (listener) listener->Tell();
+    if (listener) listener->AppendChanges();
 }
 
 void Lord::Show(const std::vector<Row*>& rows) {

@@ -6,19 +6,19 @@
 
 namespace dev {
 
-class Lord : public World {
+class Lord : public RealmView {
   public:
     Lord(Realm& realm, int64_t playerId);
     int64_t playerId() const { return playerId_; }
     int64_t SourcePlayer() const override { return playerId_; }
 
-    // Rooms that the lord shares with others: a season, a country, an alliance.
+    // Adds the lord to a room that they share with others, or removes them: a season, a country, an alliance.
     void Enter(Room room);
     void Leave(Room room);
 
-    // Messages to a lord who is offline are dropped.
+    // True if a client is connected for this lord. Messages to a lord who is offline are dropped.
     bool IsOnline() const { return listener != nullptr; }
-    // What the player is looking at (see Listener::Watch). A lord without a client watches everything.
+    // Watch() sets what the player is looking at (see Listener::Watch). A lord without a client watches everything.
     void Watch(const std::string& what, int64_t id) {
         if (listener) listener->Watch(what, id);
     }

@@ -36,7 +36,7 @@ constexpr const char* usage =
 
 volatile std::sig_atomic_t isEnding = 0;
 
-// If another development server already uses the configured port, takes a free one.
+// Starts the account server. If another development server already uses the configured port, it takes a free one.
 std::unique_ptr<AccountServer> StartAccountServer(dev::Server& server) {
     LoadSettings();
     try {
@@ -46,7 +46,7 @@ std::unique_ptr<AccountServer> StartAccountServer(dev::Server& server) {
     }
 }
 
-// As slow as a mobile network, so that the update's progress can be seen.
+// Starts the update server, if there is a folder with an update. It is as slow as a mobile network, so that the update's progress can be seen.
 std::unique_ptr<UpdateServer> StartUpdateServer(const std::string& folder, const std::string& fault) {
     if (folder.empty()) return nullptr;
     auto server = std::make_unique<UpdateServer>(folder);
@@ -83,10 +83,10 @@ int main(int count, char** arguments) {
                     {"--update", &update},
                     {"--fault", &fault}});
     try {
-        if (!earlier.empty()) dev::BeginAfresh(world, earlier);
+        if (!earlier.empty()) dev::ReplaceWorld(world, earlier);
         dev::Server server(static_cast<int>(port), world);
-        server.realm.KeepHoursOf(std::lround(zone * hour));
-        dev::Settle(server.realm);
+        server.realm.SetZoneFromClock(std::lround(zone * hour));
+        dev::AddServerLords(server.realm);
         printInfo("the development server listens on 127.0.0.1:%d", server.Port());
         auto accounts = StartAccountServer(server);
         auto updates = StartUpdateServer(update, fault);
@@ -105,7 +105,7 @@ int main(int count, char** arguments) {
             last = now;
         }
         dev::SettleFights(server.realm);  // the player may have closed the window during a fight
-        if (server.keeper) server.keeper->Save();
+        if (server.worldFile) server.worldFile->Save();
         return 0;
     } catch (const std::exception& error) {
         printErrorWithoutThrow("%s", error.what());

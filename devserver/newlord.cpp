@@ -56,7 +56,7 @@ std::optional<Visitor> VisitorOf(const std::string& account) {
                    name == std::string::npos ? "L" + account.substr(1) : account.substr(name)};
 }
 
-// Assigns the countries in turn, so that friends can raid each other.
+// Returns the country for the next demo account. The countries are assigned in turn, so that lords of different countries can raid each other.
 int64_t NextCountry(Realm& realm) {
     constexpr int64_t countries = 3;
     const std::string visitors = "visitors";
@@ -77,11 +77,11 @@ void Drill(Lord& lord, int64_t level) {
     for (const Row* team : lord.All("team")) Muster(lord, *team, 1, Teams().SlotSize(GetRecord("team", team->id())));
 }
 
-void MakeMuchOf(Lord& lord, const Visitor& visitor) {
+void SetUpDemoAccount(Lord& lord, const Visitor& visitor) {
     constexpr int64_t title = 2;
     for (const char* profile : {"player", "dsplayerinfo"}) lord.Must(profile).Set("name", visitor.name);
     lord.Must("map").Set("inCity", 1);
-    RaidOf(lord).Set("raids", learningRaids);
+    RaidStateOf(lord).Set("raids", learningRaids);
     GoToWar(lord, visitor.level, NextCountry(lord.realm()));
     Grow(lord, visitor.level);
     Give(lord, ReadDrops(Rows("visitor.lua")));
@@ -108,8 +108,8 @@ void AddRows(Lord& lord, const script::Table& tags) {
         }
 }
 
-void BeginLife(Lord& lord) {
-    ReadsFrom his(lord);
+void SetUpNewLord(Lord& lord) {
+    ScopedRecordSource scope(lord);
     script::SetGlobal("playerId", lord.playerId());
     script::SetGlobal("now", lord.Now());
     if (!lord.One("talk")) {
@@ -122,7 +122,7 @@ void BeginLife(Lord& lord) {
     Send(lord, {.name = "欢迎来到王国",
                 .text = "领主大人，愿您的城池日益繁荣。这是我们的一点心意。",
                 .gifts = {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 100}}});
-    if (const auto visitor = VisitorOf(lord.account)) MakeMuchOf(lord, *visitor);
+    if (const auto visitor = VisitorOf(lord.account)) SetUpDemoAccount(lord, *visitor);
 }
 
 }  // namespace dev

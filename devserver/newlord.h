@@ -6,7 +6,7 @@
 namespace dev {
 
 // Sets up a new lord. Accounts whose name begins with "lord" are demo accounts, which start at the level given in the name.
-void BeginLife(Lord& lord);
+void SetUpNewLord(Lord& lord);
 
 void AddRows(Lord& lord, const script::Table& tags);  // `tags` is {tag = {row, ...}, ...}
 

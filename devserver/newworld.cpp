@@ -4,7 +4,7 @@
 
 #include "base/log.h"
 #include "devserver/features/payments.h"
-#include "devserver/keeper.h"
+#include "devserver/worldfile.h"
 #include "devserver/realm.h"
 
 namespace dev {
@@ -17,12 +17,12 @@ void PutAside(const std::string& file) {
         if (fs::exists(file + part)) fs::rename(file + part, file + ".unreadable" + part);
 }
 
-// Copies to a temporary file first, so that `earlier` is only replaced by a complete copy.
-void Copy(Keeper& keeper, const std::string& earlier) {
+// Copies the world to the file `earlier`. The copy is made under a temporary name, so that `earlier` is only replaced by a complete copy.
+void Copy(WorldFile& worldFile, const std::string& earlier) {
     const std::string copy = earlier + ".new";
     fs::remove(copy);
     try {
-        keeper.CopyTo(copy);
+        worldFile.CopyTo(copy);
     } catch (...) {
         fs::remove(copy);
         throw;
@@ -36,11 +36,11 @@ bool HasPlayers(Realm& realm) {
 
 }  // namespace
 
-void BeginAfresh(const std::string& world, const std::string& earlier) try {
+void ReplaceWorld(const std::string& world, const std::string& earlier) try {
     Realm realm;
-    Keeper keeper(realm, world);
-    if (HasPlayers(realm)) Copy(keeper, earlier);
-    keeper.StartOver([&](Realm& next) { RememberPurchases(next, realm); });
+    WorldFile worldFile(realm, world);
+    if (HasPlayers(realm)) Copy(worldFile, earlier);
+    worldFile.StartOver([&](Realm& next) { RememberPurchases(next, realm); });
 } catch (const NoWorld& error) {
     printInfo("%s", error.what());
     PutAside(world);

@@ -31,7 +31,7 @@ namespace {
 const std::string accounts = "new neighbour ";  // followed by the lord's name; must not begin with "lord", which marks demo accounts
 
 constexpr int64_t pause = 300;  // average seconds between a lord's actions
-constexpr int64_t rest = 3600;  // seconds between them while no player is online
+constexpr int64_t rest = 3600;  // average seconds between a lord's actions while no player is online
 
 Lord* Known(Realm& realm, const std::string& account) {
     for (Lord* lord : realm.Lords())
@@ -44,11 +44,11 @@ void Join(Lord& lord, Row& guild, const script::Table& who) {
     Row& member = *MembershipOf(lord);
     member.Set("weekDevote", who.Int("weekDevote"));
     member.Set("devote", who.Int("devote"));
-    member.Set("joinTime", lord.Now() - 30 * aDay);
+    member.Set("joinTime", lord.Now() - 30 * secondsPerDay);
     member.Set("lastOnline", 0);
 }
 
-// Another lord like `who`, with a numbered name and without an alliance.
+// Returns the table for another lord like `who`, with a numbered name and without an alliance.
 script::Table Namesake(const script::Table& who, int number) {
     script::Table other = script::Table::New({{"name", who.Text("name") + std::to_string(number)}});
     for (const char* field : {"level", "country", "wakes", "sleeps"}) other.Set(field, who[field]);
@@ -61,14 +61,14 @@ void Bring(Realm& realm, const script::Table& who, const std::vector<Row*>& alli
     Lord& lord = realm.NewLord();
     lord.account = account;
     lord.secret = "nobody's";  // no password has this digest
-    BeginLife(lord);
-    ReadsFrom his(lord);
+    SetUpNewLord(lord);
+    ScopedRecordSource scope(lord);
     for (const char* profile : {"player", "dsplayerinfo"}) lord.Must(profile).Set("name", who.Text("name"));
     GoToWar(lord, who.Int("level"), who.Int("country"));
     Grow(lord, who.Int("level"));
     Give(lord, {{DROP_TYPE::Item, LogicGlobalDef.Int("Country_RedItemTmplId"), 2}, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 500}});
     Server::Arrive(lord);
-    lord.Add("played", {{"next", lord.Now() + 1 + realm.Lot(pause)}, {"wakes", who.Int("wakes")}, {"sleeps", who.Int("sleeps")}});
+    lord.Add("played", {{"next", lord.Now() + 1 + realm.RandomBelow(pause)}, {"wakes", who.Int("wakes")}, {"sleeps", who.Int("sleeps")}});
     if (who.Has("alliance")) Join(lord, *alliances.at(static_cast<size_t>(who.Int("alliance") - 1)), who);
 }
 
@@ -125,16 +125,16 @@ bool Promote(Lord& lord) {
 }
 
 // Shows the lord's allies whether the lord is online.
-void ComeOrGo(Lord& lord, bool isThere) {
+void UpdateOnlineMark(Lord& lord, bool isThere) {
     Row* member = MembershipOf(lord);
     if (member && isThere != (member->Int("lastOnline") == 0)) member->Set("lastOnline", isThere ? 0 : lord.Now());
 }
 
-// The wars in which players fight, with the number of lords of `country` there that the server plays.
+// Returns the wars in which players fight, each with the number of lords of `country` there that the server plays.
 std::map<int64_t, int64_t> PlayersWars(Realm& realm, int64_t country) {
     std::map<int64_t, int64_t> wars;
     for (const int64_t id : Seasons(realm)) {
-        World season = SeasonOf(realm, id);
+        RealmView season = SeasonOf(realm, id);
         const auto lords = LordsOf(season);
         const auto isPlayed = [](Lord* lord) { return lord->One("played") != nullptr; };
         if (std::ranges::all_of(lords, isPlayed) || !season.One("camCountryInfo", {{"countryId", country}, {"isDead", 0}})) continue;
@@ -157,7 +157,7 @@ void FollowPlayers(Lord& lord) {
     const auto own = wars.find(*lord.RoomOf(Room::Season));
     if (loneliest == wars.end() || (own != wars.end() && (loneliest->second >= company || loneliest->second + 1 >= own->second))) return;
     LeaveWar(lord);
-    ShowSeason(lord, loneliest->first);
+    EnterSeason(lord, loneliest->first);
     JoinWar(lord, country);
 }
 
@@ -165,7 +165,7 @@ const OnLogin wake{[](Lord& lord) {
     if (lord.One("played")) return;
     for (Lord* other : lord.realm().Lords())
         if (Row* self = other->One("played"); self && self->Int("next") > lord.Now() + pause)
-            self->Set("next", lord.Now() + 1 + lord.realm().Lot(pause));
+            self->Set("next", lord.Now() + 1 + lord.realm().RandomBelow(pause));
 }};
 
 bool IsAwake(const Row& self) {
@@ -179,8 +179,8 @@ bool IsHelp(int tag) {
     return std::ranges::find(deeds, tag) != std::end(deeds);
 }
 
-// When a player writes in a chat or a letter, helps or joins an alliance, one of the lords concerned acts within 40 seconds. When a player calls the
-// country to a city or applies for a post, all of them do.
+// Makes lords react to a player. When a player writes in a chat or a letter, helps or joins an alliance, one of the lords who notice it acts within
+// 40 seconds. When a player calls the country to a city or applies for a post, all of them do.
 const OnRequest heard{[](Lord& lord, int tag) {
     constexpr int64_t soon = 10, later = 30;
     const bool isPlayed = lord.One("played"), isCall = tag == MSG_TAG::War_ServantSignCity || tag == MSG_TAG::War_ServantApply,
@@ -196,26 +196,26 @@ const OnRequest heard{[](Lord& lord, int tag) {
     std::vector<Row*> hearers;
     for (Lord* other : lord.realm().Lords())
         if (Row* self = other->One("played"); self && other != &lord && IsAwake(*self) && hears(*other)) hearers.push_back(self);
-    if (!isCall && !hearers.empty()) hearers = {lord.realm().AnyOf(hearers)};
-    for (Row* hearer : hearers) hearer->Set("next", lord.Now() + soon + lord.realm().Lot(later));
+    if (!isCall && !hearers.empty()) hearers = {lord.realm().RandomOf(hearers)};
+    for (Row* hearer : hearers) hearer->Set("next", lord.Now() + soon + lord.realm().RandomBelow(later));
 }};
 
-// True between 20:00 and 21:00 if a player fights in the lord's war.
-bool IsMissed(Lord& lord) {
+// True between 20:00 and 21:00 if a player fights in the lord's war, since that player might expect the lord to act.
+bool IsExpectedToFight(Lord& lord) {
     constexpr int64_t evening = 20;
     const auto lords = LordsOf(lord);
     return ServerDate().hour == evening && std::ranges::any_of(lords, [](Lord* other) { return !other->One("played"); });
 }
 
-// While no player is online or the realm is catching up after the computer's sleep, the lords only answer letters, handle applications and go on with
-// the war in the evening. Between two seasons they wait as players do.
+// Lets a lord act. While no player is online or the realm is catching up after the computer's sleep, the lords only answer letters, handle
+// applications and go on with the war in the evening. Between two seasons they wait as players do.
 const Due act{"played", "next", [](Lord& lord, Row& self) {
     const bool isAwake = IsAwake(self);
     const bool isAlone = !IsSomebodyHere(lord.realm()) || lord.realm().IsCatchingUp();
-    self.Set("next", lord.Now() + (isAlone ? rest : pause / 2) + lord.realm().Lot(pause));
-    ComeOrGo(lord, isAwake);
+    self.Set("next", lord.Now() + (isAlone ? rest : pause / 2) + lord.realm().RandomBelow(pause));
+    UpdateOnlineMark(lord, isAwake);
     const auto does = [&](const std::function<void()>& work) { base::Guarded("a computer-controlled lord", [&] { lord.realm().Do(lord, work); }); };
-    if (isAwake && isAlone && IsMissed(lord)) does([&] { GoOnWithWar(lord); });
+    if (isAwake && isAlone && IsExpectedToFight(lord)) does([&] { GoOnWithWar(lord); });
     if (isAwake && isAlone) does([&] { AnswerLetter(lord) || LetIn(lord) || ApplySomewhere(lord); });
     if (!isAwake || isAlone) return;
     does([&] { FollowPlayers(lord); });
@@ -227,8 +227,8 @@ const Due act{"played", "next", [](Lord& lord, Row& self) {
 
 }  // namespace
 
-// Adds the mark of server texts to alliances of worlds that were created before the mark existed.
-void MarkWords(World& everybody) {
+// Marks the descriptions of the alliances as texts of the server (Marked), in worlds that were created before this mark existed.
+void MarkWords(RealmView& everybody) {
     for (const script::Entry& row : PeopleTable("alliances").Entries())
         if (Row* guild = everybody.One("guild", {{"name", row.value.AsTable().Text("name")}}))
             for (const char* field : {"outDesc", "inDesc"})
@@ -236,8 +236,8 @@ void MarkWords(World& everybody) {
                     guild->Set(field, Marked(text));
 }
 
-void Settle(Realm& realm, int count) {
-    World everybody(realm, {{Room::All, 0}});
+void AddServerLords(Realm& realm, int count) {
+    RealmView everybody(realm, {{Room::All, 0}});
     realm.Do(everybody, [&] { MarkWords(everybody); });
     const auto lords = realm.Lords();
     const auto settled = std::ranges::count_if(lords, [](Lord* lord) { return lord->One("played") != nullptr; });

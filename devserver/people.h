@@ -6,6 +6,6 @@ namespace dev {
 
 // Adds these lords and the alliances that they have founded to the realm. Lords that already exist are left unchanged. A `count` above the number of
 // lords in people.lua adds more of them, for measurements.
-void Settle(Realm& realm, int count = 0);
+void AddServerLords(Realm& realm, int count = 0);
 
 }  // namespace dev

@@ -43,7 +43,7 @@
         { name = "Bram", level = 10, country = 3, wakes = 0, sleeps = 24 },
         { name = "Isolde", level = 12, country = 3, wakes = 0, sleeps = 24 },
     },
-    -- How greetings begin, in lower case.
+    -- The words with which a greeting in a chat begins, in lower case.
     greetings = { "hello", "hi", "hey", "good morning", "good evening", "你好", "您好", "大家好", "早上好", "晚上好", "안녕", "สวัสดี" },
     -- What the lords say, by occasion. Each client shows it in its own language (data/language/*/talk.lua).
     -- Chats: `world`, `region` (all who fight in their war), `country`, `alliance`. Guestbooks of alliances: `guestbook`.

@@ -18,21 +18,22 @@ bool IsCompatriot(Lord& lord, Lord& other);
 bool IsAlly(Lord& lord, Lord& other);
 
 // A random line from people.lua for the occasion, as markup. Lines that were said recently are skipped.
-std::string Line(Lord& lord, const char* occasion, const std::vector<Filled>& places = {});
+std::string RandomLine(Lord& lord, const char* occasion, const std::vector<Filled>& places = {});
 
-// A fight that the lord has begun: StepUp sends the chosen teams, FightOut fights all rounds. They return false if refused or not won.
-bool StepUp(Lord& lord, const std::vector<int64_t>& teams);
-bool FightOut(Lord& lord);
+// Both functions continue a fight that the lord has begun. SendTeams() chooses the teams, and returns false if the server refuses them.
+// FightAllRounds() fights all rounds, and returns true after a victory.
+bool SendTeams(Lord& lord, const std::vector<int64_t>& teams);
+bool FightAllRounds(Lord& lord);
 
 constexpr int64_t SoldiersAStack(int64_t lordLevel) { return 8 * lordLevel; }
 
 void WageWar(Lord& lord);  // trains, marches, raids, helps allies, conquers places on the lord's own lands
 void GoOnWithWar(Lord& lord);  // on an evening when no player is online: trains, and sometimes marches
 void ServeCountry(Lord& lord);  // rises in title, claims the throne, appoints officials, collects jewels
-void ShareWealth(Lord& lord);  // red packets, loans, the shop, construction and help with it
+void ShareWealth(Lord& lord);  // gives and takes red packets and loans, buys in the shop, builds and helps others to build
 
 // Both return false if there was nothing to say.
 bool AnswerLetter(Lord& lord);  // answers a letter and deletes it
-bool Talk(Lord& lord);          // in chats and guestbooks
+bool Talk(Lord& lord);  // writes in a chat or a guestbook
 
 }  // namespace dev

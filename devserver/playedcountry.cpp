@@ -8,7 +8,7 @@
 namespace dev {
 namespace {
 
-// With all of the lord's teams.
+// Fights for the throne with all of the lord's teams.
 void ClaimThrone(Lord& lord) {
     const auto teams = lord.All("team");
     TqrNetMsg claim(MSG_TAG::War_ServantFight);
@@ -20,11 +20,12 @@ void ClaimThrone(Lord& lord) {
 // What a king does: writes the country's announcement, calls to a siege and fills posts. Players get posts before lords that the server plays.
 void Reign(Lord& lord) {
     const Row& country = lord.Must("warcountry", {{"countryId", lord.Must("warjoiner").Int("countryId")}});
-    if (country.Text("desc").empty()) Ask(lord, MSG_TAG::Country_ChangeDesc, Line(lord, "reign"));
+    if (country.Text("desc").empty()) Ask(lord, MSG_TAG::Country_ChangeDesc, RandomLine(lord, "reign"));
     constexpr int64_t calls = 10;  // calls in one of 10 turns, to a city that the country is already attacking
-    const Row* siege = lord.Now() > country.Int("signCityTime") + LogicGlobalDef.Int("War_WarCitySignCityTime") && lord.realm().Lot(calls) == 0
-                           ? lord.One("warcity", {{"attackCountry", country.Int("countryId")}})
-                           : nullptr;
+    const Row* siege =
+        lord.Now() > country.Int("signCityTime") + LogicGlobalDef.Int("War_WarCitySignCityTime") && lord.realm().RandomBelow(calls) == 0
+            ? lord.One("warcity", {{"attackCountry", country.Int("countryId")}})
+            : nullptr;
     if (siege) Ask(lord, MSG_TAG::War_ServantSignCity, country.Int("signCityId"), siege->Int("cityId"));
     const auto isPlayed = [&](const Row& who) { return lord.realm().Must(who.Int("warPlayerId")).One("played") != nullptr; };
     auto applicants = lord.All("warCountryServantApply");
@@ -40,16 +41,16 @@ void Reign(Lord& lord) {
     }
 }
 
-// In a random large city of the lord's country: takes a fief, collects the reward, donates to a building and fights for the castellan's seat.
+// Acts in a random large city of the lord's country: takes a fief, collects the reward, donates to a building and fights for the castellan's seat.
 void ServeCity(Lord& lord) {
     auto cities = lord.All("warcity", {{"countryId", lord.Must("dsplayerinfo").Int("countryId")}});
     std::erase_if(cities, [](const Row* city) { return !War().IsWarBigCity(city->Int("cityId")); });
     if (cities.empty()) return;
-    const int64_t city = lord.realm().AnyOf(cities)->Int("cityId");
+    const int64_t city = lord.realm().RandomOf(cities)->Int("cityId");
     if (!lord.One("warplyPowerCity", {{"cityId", city}})) return void(Ask(lord, MSG_TAG::War_BeCityPower, lord.playerId(), city));
     const auto buildings = War().GetWarCityBuildingTmpls(city, WarTables::Buildings::Public);
     Ask(lord, MSG_TAG::War_TakeCityReward, lord.playerId());
-    if (!buildings.empty()) Ask(lord, MSG_TAG::War_UpgradeCityBuilding, lord.playerId(), city, lord.realm().AnyOf(buildings).Int("tmplid"));
+    if (!buildings.empty()) Ask(lord, MSG_TAG::War_UpgradeCityBuilding, lord.playerId(), city, lord.realm().RandomOf(buildings).Int("tmplid"));
     if (lord.Must("warjoiner").Int("castellanCityId") == 0) Ask(lord, MSG_TAG::War_CastellanFight, lord.playerId(), city);
 }
 
@@ -65,14 +66,14 @@ void ServeCountry(Lord& lord) {
     constexpr int64_t claims = 20, contests = 600, services = 6;  // each happens in one of this many turns
     if (!lord.One("warjoiner")) return;
     const Row* king = lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}});
-    if (lord.realm().Lot(services) == 0) ServeCity(lord);
+    if (lord.realm().RandomBelow(services) == 0) ServeCity(lord);
     constexpr size_t posts = 3;  // at most this many lords apply while a player is king
     const bool isAwaited = king && lord.realm().Must(king->Int("warPlayerId")).listener && lord.All("warCountryServantApply").size() < posts;
-    if (isAwaited && lord.realm().Lot(2)) Ask(lord, MSG_TAG::War_ServantApply);
+    if (isAwaited && lord.realm().RandomBelow(2)) Ask(lord, MSG_TAG::War_ServantApply);
     Ask(lord, MSG_TAG::War_UpgradeWarTitle);
     TakeJewels(lord);
     if (king && king->Int("warPlayerId") == lord.playerId()) return Reign(lord);
-    if (lord.realm().Lot(king ? contests : claims) == 0) ClaimThrone(lord);
+    if (lord.realm().RandomBelow(king ? contests : claims) == 0) ClaimThrone(lord);
 }
 
 }  // namespace dev

@@ -12,7 +12,7 @@
 namespace dev {
 namespace {
 
-// Averages over the players' teams.
+// The average army of a season's players.
 struct Army {
     double lord = 0, level = 0, stack = 0, stacks = 0;  // lord's level, soldiers' level, soldiers in a stack, number of stacks
     double power = 0;  // the highest power that the teams ever had, as in the ranking
@@ -21,7 +21,7 @@ struct Army {
 
 double RaidersOf(Lord& player) {
     constexpr size_t most = 3;
-    ReadsFrom his(player);
+    ScopedRecordSource scope(player);
     std::vector<double> teams;
     for (const Row* team : player.All("team"))
         if (const script::Table info = CombatTeams().GetTeamInfoByData(team->id())) {
@@ -50,8 +50,8 @@ Army UsualArmy(const std::vector<Lord*>& players) {
     return {all.lord, all.level / stacks, all.stack / stacks, all.stacks, all.power, all.raiders};
 }
 
-// How much of its fair share of the conquered cities the country is missing: 0 to 1.
-double Lag(World& season, int64_t country) {
+// Returns how much the country lacks of its fair share of the conquered cities: from 0 (nothing) to 1 (it has no city).
+double MissingShare(RealmView& season, int64_t country) {
     const auto held = [&](int64_t by) { return static_cast<double>(season.All("warcity", {{"countryId", by}}).size()); };
     const auto countries = season.All("warcountry");
     double all = 0;
@@ -59,8 +59,9 @@ double Lag(World& season, int64_t country) {
     return std::clamp(1 - held(country) * static_cast<double>(countries.size()) / std::max(1.0, all), 0.0, 1.0);
 }
 
-// An average player can raid most castles, but not all.
-double GuardedFor(const Lord& lord, const Army& players) {
+// Returns the power of the guards that the lord's castle should have. It differs from lord to lord, so that an average player can raid most castles,
+// but not all.
+double GuardPowerFor(const Lord& lord, const Army& players) {
     constexpr double shares[] = {0.55, 0.8, 1.1, 1.5, 2};
     return players.raiders * shares[static_cast<size_t>(lord.playerId() / 6) % std::size(shares)];
 }
@@ -70,10 +71,10 @@ double GuardedFor(const Lord& lord, const Army& players) {
 void KeepPace(Lord& lord, const Army& players, double lag) {
     constexpr double least = 0.5, most = 1.3, step = 0.03;
     const double share = 0.55 + 0.1 * static_cast<double>(lord.playerId() % 6), wanted = share * (1 + lag / 2) * players.power;
-    ReadsFrom his(lord);
+    ScopedRecordSource scope(lord);
     const auto level = static_cast<int64_t>(share * players.lord);
     Grow(lord, level);
-    RaiseTurret(lord, GuardedFor(lord, players));
+    RaiseTurret(lord, GuardPowerFor(lord, players));
     auto teams = lord.All("team");
     std::erase_if(teams, [](const Row* team) { return !IsIdle(*team); });
     for (const Row* team : teams) {
@@ -84,15 +85,15 @@ void KeepPace(Lord& lord, const Army& players, double lag) {
         for (const Row* team : teams) Muster(lord, *team, static_cast<int64_t>(part * players.level), static_cast<int64_t>(part * players.stack));
 }
 
-const Daily night{0, 0, [](World& season) {
+const Daily night{0, 0, [](RealmView& season) {
     std::vector<Lord*> players, played;
     for (Lord* lord : LordsOf(season)) (lord->One("played") ? played : players).push_back(lord);
     const Army usual = UsualArmy(players);
     if (usual.stacks > 0)
-        for (Lord* lord : played) KeepPace(*lord, usual, Lag(season, Joiner(*lord).Int("countryId")));
+        for (Lord* lord : played) KeepPace(*lord, usual, MissingShare(season, Joiner(*lord).Int("countryId")));
 }};
 
-// Earlier versions raised soldiers above the last level that has values. No fight with them could start.
+// Lowers soldiers that earlier versions had raised above the last level that has values. No fight with them could start.
 const OnOpening overgrown{[](Realm& realm) {
     const int64_t highest = HighestSoldierLevel();
     for (Lord* lord : realm.Lords()) {

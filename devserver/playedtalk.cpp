@@ -13,7 +13,7 @@
 namespace dev {
 
 // Skips the lines that were said last, up to two thirds of all, and picks one of the others at random.
-std::string Line(Lord& lord, const char* occasion, const std::vector<Filled>& places) {
+std::string RandomLine(Lord& lord, const char* occasion, const std::vector<Filled>& places) {
     std::vector<std::string> lines;
     for (const script::Entry& line : PeopleTable("lines").Sub(occasion).Entries()) {
         const std::string text = line.value.Text();
@@ -25,7 +25,7 @@ std::string Line(Lord& lord, const char* occasion, const std::vector<Filled>& pl
         for (const Row* said : lord.All(tag) | std::views::reverse)
             if (heard.size() < most && std::ranges::find(lines, said->Text("content")) != lines.end()) heard.insert(said->Text("content"));
     std::erase_if(lines, [&](const std::string& line) { return heard.contains(line); });
-    return lord.realm().AnyOf(lines);
+    return lord.realm().RandomOf(lines);
 }
 
 bool IsCompatriot(Lord& lord, Lord& other) { return Profile(lord).Int("countryId") == Profile(other).Int("countryId"); }
@@ -58,17 +58,17 @@ bool IsGreeting(const std::string& words) {
     return false;
 }
 
-// The reply to the last message if a player wrote it: to every question and greeting, and to every second of the other messages. "" if there is
-// nothing to answer.
+// Returns the reply to the last message in a chat if a player wrote it, or "" if there is nothing to answer. Every question and greeting gets a
+// reply, and every second of the other messages.
 std::string AnswerTo(Lord& lord, const std::vector<Row*>& said) {
     constexpr int64_t soon = 10;
     if (said.empty()) return "";
     const Row& last = *said.back();
     if (last.Int("time") + soon > lord.Now() || !IsPlayers(lord.realm(), last.Int("talkPlayerId"))) return "";
     const std::string& words = last.Text("content");
-    if (IsQuestion(words)) return Line(lord, "question");
-    if (IsGreeting(words)) return Line(lord, "greeting");
-    return last.id() % 2 ? Line(lord, "reply") : "";
+    if (IsQuestion(words)) return RandomLine(lord, "question");
+    if (IsGreeting(words)) return RandomLine(lord, "greeting");
+    return last.id() % 2 ? RandomLine(lord, "reply") : "";
 }
 bool Answer(Lord& lord) {
     for (const int64_t channel : {Everybody, Region, Countrymen})
@@ -84,7 +84,7 @@ bool Thank(Lord& lord) {
         Row* known = other->IsOnline() && IsAlly(lord, *other) ? other->One("greeted") : nullptr;
         if (!known || known->Int("helped") <= known->Int("thanked") || known->Int("thanked") + rarely > lord.Now()) continue;
         known->Set("thanked", lord.Now());
-        return SayToAlliance(lord, Line(lord, "thanks", {{"name", other->Must("player").Text("name")}}));
+        return SayToAlliance(lord, RandomLine(lord, "thanks", {{"name", other->Must("player").Text("name")}}));
     }
     return false;
 }
@@ -103,22 +103,22 @@ bool SpeakOfPlayers(Lord& lord) {
         Row& known = OneOrNew(*other, "greeted");
         if (!known.Int("welcomed")) {
             for (const auto& [field, value] : {std::pair("welcomed", int64_t{1}), {"level", level}, {"title", title}}) known.Set(field, value);
-            return Say(lord, Everybody, Line(lord, "arrival", {{"name", name}}));
+            return Say(lord, Everybody, RandomLine(lord, "arrival", {{"name", name}}));
         }
         const auto hasGrown = [&](const char* field, int64_t value) {
             if (value <= known.Int(field)) return false;
             known.Set(field, value);
             return true;
         };
-        if (hasGrown("reignsUntil", reign)) return Say(lord, Countrymen, Line(lord, "king", {{"name", name}}));
+        if (hasGrown("reignsUntil", reign)) return Say(lord, Countrymen, RandomLine(lord, "king", {{"name", name}}));
         if (hasGrown("title", title) && title > commoner)
-            return Say(lord, Countrymen, Line(lord, "title", {{"name", name}, {"title", War().GetWarTitleTmpl(title).Text("name")}}));
-        if (hasGrown("level", level)) return Say(lord, Everybody, Line(lord, "rise", {{"name", name}, {"level", std::to_string(level)}}));
+            return Say(lord, Countrymen, RandomLine(lord, "title", {{"name", name}, {"title", War().GetWarTitleTmpl(title).Text("name")}}));
+        if (hasGrown("level", level)) return Say(lord, Everybody, RandomLine(lord, "rise", {{"name", name}, {"level", std::to_string(level)}}));
     }
     return false;
 }
 
-// One lord comments on each city that their country has just taken.
+// Comments on a city that the lord's country has just taken, unless another lord has already done so.
 bool CheerConquest(Lord& lord) {
     constexpr int64_t fresh = 300;
     const int64_t own = Profile(lord).Int("countryId");
@@ -131,7 +131,7 @@ bool CheerConquest(Lord& lord) {
             const auto isSaid = [&](const Row* line) {
                 return line->Int("time") >= news->Int("startTime") && line->Text("content").find(city) != std::string::npos;
             };
-            if (std::ranges::none_of(said, isSaid)) return Say(lord, Countrymen, Line(lord, "taken", {{"city", city}}));
+            if (std::ranges::none_of(said, isSaid)) return Say(lord, Countrymen, RandomLine(lord, "taken", {{"city", city}}));
         }
     }
     return false;
@@ -141,10 +141,10 @@ bool IsQuiet(Lord& lord, const std::vector<Row*>& said, int64_t pause) { return 
 
 bool TalkToAlliance(Lord& lord) {
     constexpr int64_t quiet = 300;
-    return MembershipOf(lord) && IsQuiet(lord, lord.All("guildtalk"), quiet) && SayToAlliance(lord, Line(lord, "alliance"));
+    return MembershipOf(lord) && IsQuiet(lord, lord.All("guildtalk"), quiet) && SayToAlliance(lord, RandomLine(lord, "alliance"));
 }
 
-// Two members of the alliance welcome a new one.
+// Welcomes a new member of the alliance, unless two others have already done so.
 bool Welcome(Lord& lord) {
     constexpr int64_t fresh = 600;
     constexpr int enough = 2;
@@ -153,7 +153,7 @@ bool Welcome(Lord& lord) {
     for (const Row* line : lord.All("guildtalk") | std::views::reverse) {
         if (line->Int("time") + fresh < lord.Now() || words >= enough || line->Int("talkPlayerId") == lord.playerId()) return false;
         if (std::ranges::any_of(joined, [&](const char* kind) { return line->Int("talkType") == LogicGlobalDef.Int(kind); }))
-            return SayToAlliance(lord, Line(lord, "welcome"));
+            return SayToAlliance(lord, RandomLine(lord, "welcome"));
         words += line->Int("type") && !IsPlayers(lord.realm(), line->Int("talkPlayerId"));
     }
     return false;
@@ -162,10 +162,10 @@ bool Welcome(Lord& lord) {
 // Writes into the guestbook of a random alliance.
 bool Visit(Lord& lord) {
     constexpr int64_t visits = 15;  // in one of this many turns
-    const Row* host = lord.realm().AnyOf(lord.All("guild"));
+    const Row* host = lord.realm().RandomOf(lord.All("guild"));
     const Row* own = MembershipOf(lord);
-    if (lord.realm().Lot(visits) || (own && own->Int("guildId") == host->id())) return false;
-    return Ask(lord, MSG_TAG::Guild_NoteWrite, 0, host->id(), Line(lord, "guestbook"));
+    if (lord.realm().RandomBelow(visits) || (own && own->Int("guildId") == host->id())) return false;
+    return Ask(lord, MSG_TAG::Guild_NoteWrite, 0, host->id(), RandomLine(lord, "guestbook"));
 }
 
 }  // namespace
@@ -180,7 +180,7 @@ bool Talk(Lord& lord) {
     for (const auto& [channel, occasion, quiet] : places)
         if (IsQuiet(lord, lord.All("talk", {{"type", int64_t{channel}}}), quiet)) {
             const std::string country = War().GetHomePlaceName(Profile(lord).Int("countryId"));
-            return Say(lord, channel, Line(lord, occasion, {{"country", country}}));
+            return Say(lord, channel, RandomLine(lord, occasion, {{"country", country}}));
         }
     return TalkToAlliance(lord) || Visit(lord);
 }
@@ -194,8 +194,8 @@ bool AnswerLetter(Lord& lord) {
         const bool invited = LetterKindOf(*mail) == LetterKind::Invitation;
         if (invited)
             Ask(lord, MSG_TAG::Guild_Join, 0, int64_t{std::atoll(from.c_str())}, id);
-        else if (Lord* other = Bearer(lord.realm(), from); other && !other->One("played") && !IsServersText(mail->Text("desc")))
-            Ask(lord, MSG_TAG::Mail_Write, 0, 1, from, Line(lord, IsQuestion(mail->Text("desc")) ? "advice" : "answer"));
+        else if (Lord* other = FindLordNamed(lord.realm(), from); other && !other->One("played") && !IsServersText(mail->Text("desc")))
+            Ask(lord, MSG_TAG::Mail_Write, 0, 1, from, RandomLine(lord, IsQuestion(mail->Text("desc")) ? "advice" : "answer"));
         Ask(lord, MSG_TAG::Mail_Delete, int64_t{MailKind::Letter}, id);
         return true;
     }

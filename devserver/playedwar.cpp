@@ -25,7 +25,7 @@ void Collect(Lord& lord) {
     Row* self = lord.One("played");
     if (self && self->Int("collects") > lord.Now()) return;
     Ask(lord, MSG_TAG::Home_CollectAll);
-    if (self) self->Set("collects", lord.Now() + least + lord.realm().Lot(more));
+    if (self) self->Set("collects", lord.Now() + least + lord.realm().RandomBelow(more));
 }
 
 // Trains soldiers to replace losses and adds them to the teams. Crystal above a limit disappears, as if it had been spent in the tavern on heroes
@@ -53,8 +53,8 @@ bool IsStrong(Lord& lord, const Row& army) {
     return 2 * soldiers >= 3 * SoldiersAStack(lord.Must("player").Int("level"));
 }
 
-// Countries of players who still follow the king's first tasks, which lead them to their country's cities. Contains 0, for unowned cities, while a
-// player who is online has yet to choose a country.
+// Returns the countries of players who still follow the king's first tasks, which lead them to their country's cities. Contains 0, for unowned
+// cities, while a player who is online has yet to choose a country.
 std::set<int64_t> WithBeginners(Lord& lord) {
     constexpr int64_t learned = 7;  // a player's chapter of tasks from which on they are no beginner
     std::set<int64_t> countries;
@@ -77,8 +77,8 @@ bool IsFirstOf(const std::set<int64_t>& beginners, const Record& city, int64_t c
     });
 }
 
-// Countries with less than half as many cities as `country`. They are spared, so that no war is decided on its second day.
-std::set<int64_t> Beaten(Lord& lord, int64_t country) {
+// Returns the countries with less than half as many cities as `country`. They aren't attacked, so that no war is decided on its second day.
+std::set<int64_t> SparedCountries(Lord& lord, int64_t country) {
     std::map<int64_t, int> cities;
     for (const Row* city : lord.All("warcity"))
         if (city->room().kind != Room::Lord) ++cities[city->Int("countryId")];
@@ -89,7 +89,7 @@ std::set<int64_t> Beaten(Lord& lord, int64_t country) {
     return beaten;
 }
 
-// The barrier near the city, if a team of that power can break it; otherwise 0. The barrier near the capital is left to beginners, since there is a
+// Returns the barrier near the city if a team of that power can break it, or 0. The barrier near the capital is left to beginners, since there is a
 // way around it.
 int64_t BarrierToBreak(int64_t city, double power) {
     const int64_t road = War().GetBarrierNear(city);
@@ -100,7 +100,8 @@ int64_t BarrierToBreak(int64_t city, double power) {
     return power >= guards ? road : 0;
 }
 
-// The city to which a player has called the country as its king or official; 0 if there is none. Calls by lords that the server plays are ignored.
+// Returns the city to which a player has called the country as its king or official, or 0 if there is none. Calls by lords that the server plays are
+// ignored.
 int64_t CalledTo(Lord& lord, int64_t country) {
     const Row* own = lord.One("warcountry", {{"countryId", country}});
     if (!own || own->Int("signCityTime") + LogicGlobalDef.Int("War_WarCitySignCityTime") <= lord.Now()) return 0;
@@ -117,7 +118,7 @@ bool March(Lord& lord) {
     auto armies = lord.All("wararmy", {{"armyPlayerId", lord.playerId()}, {"pathKey", 0}, {"status", 0}, {"deadTime", 0}});
     std::erase_if(armies, [&](const Row* army) { return !IsStrong(lord, *army); });
     if (armies.empty()) return false;
-    const Row& army = *lord.realm().AnyOf(armies);
+    const Row& army = *lord.realm().RandomOf(armies);
     const int64_t team = army.Int("teamId"), place = army.Int("cityId");
     const auto marchTo = [&](const std::function<bool(const Record& city)>& test) {
         const auto way = War().GetCheckPath(place, country, [&](int64_t id) {
@@ -128,7 +129,7 @@ bool March(Lord& lord) {
     };
     const std::set<int64_t> beginners = WithBeginners(lord);
     std::set<int64_t> spared = beginners;
-    spared.merge(Beaten(lord, country));
+    spared.merge(SparedCountries(lord, country));
     const double power = Soldiers().GetTeamFightPower(team);
     const auto isTarget = [&](const Record& city) {
         const int64_t holder = city.Int("countryId");
@@ -150,10 +151,11 @@ bool Raid(Lord& lord) {
     const auto castles = lord.All("raidtarget");
     const Row* team = lord.One("team", {{"pos", 1}});
     if (castles.empty() || !team || lord.One("raidarmy")) return false;
-    return Ask(lord, MSG_TAG::Raid_Dispatch, lord.playerId(), lord.realm().AnyOf(castles)->id(), team->id(), 0, 0);
+    return Ask(lord, MSG_TAG::Raid_Dispatch, lord.playerId(), lord.realm().RandomOf(castles)->id(), team->id(), 0, 0);
 }
 
-// Sends a team to a player of the alliance who is being raided or raids. Castles of other lords stay as players' spies have seen them.
+// Sends a team to help a player of the alliance who is being raided or raids. Lords that the server plays get no help, so that their castles stay as
+// players' spies have seen them.
 bool HelpAlly(Lord& lord) {
     auto idle = lord.All("team");
     std::erase_if(idle, [](const Row* team) { return !TeamState::Of(*team).IsFree(); });
@@ -181,7 +183,7 @@ void Conquer(Lord& lord) {
         if ((*place)->Int("status") & BUILDING_STATUS::OCCUPIED) continue;
         const bool isLair = Config("worldmap/building", id).Text("buildingtype") == "monster";
         if (!Ask(lord, isLair ? MSG_TAG::Map_Monster : MSG_TAG::Building_Occupy, id)) continue;
-        if (StepUp(lord, {team->id()})) FightOut(lord);
+        if (SendTeams(lord, {team->id()})) FightAllRounds(lord);
         return;
     }
     Ask(lord, MSG_TAG::Map_InCity, 0);  // leaves the city, to find more places
@@ -189,10 +191,10 @@ void Conquer(Lord& lord) {
 
 }  // namespace
 
-bool StepUp(Lord& lord, const std::vector<int64_t>& teams) {
+bool SendTeams(Lord& lord, const std::vector<int64_t>& teams) {
     TqrNetMsg chosen(MSG_TAG::Combat_TeamInfo);
     chosen.Write(std::ssize(teams));
-    ReadsFrom his(lord);
+    ScopedRecordSource scope(lord);
     for (int64_t team : teams) {
         const script::Table info = CombatTeams().GetTeamInfoByData(team);
         if (!info) return false;
@@ -205,7 +207,7 @@ bool StepUp(Lord& lord, const std::vector<int64_t>& teams) {
     return lord.fight && Server::Ask(lord, chosen).empty();
 }
 
-bool FightOut(Lord& lord) {
+bool FightAllRounds(Lord& lord) {
     lord.realm().Do(lord, [&] {
         while (lord.fight->FrontStacks()) lord.fight->FightRound({});  // without start slots, each stack stands where its type usually does
         lord.fight->SettleAlone();
@@ -216,16 +218,16 @@ bool FightOut(Lord& lord) {
 void GoOnWithWar(Lord& lord) {
     constexpr int64_t marches = 4;  // marches in one of 4 turns: most is left to the players
     Recruit(lord);
-    if (lord.realm().Lot(marches) == 0) March(lord);
+    if (lord.realm().RandomBelow(marches) == 0) March(lord);
 }
 
 void WageWar(Lord& lord) {
     constexpr int64_t raids = 24, conquests = 6, marches = 3;  // each happens in one of this many turns
     Recruit(lord);
     if (HelpAlly(lord)) return;
-    if (lord.realm().Lot(raids) == 0 && Raid(lord)) return;
-    if (lord.realm().Lot(conquests) == 0) Conquer(lord);
-    if (CalledTo(lord, Profile(lord).Int("countryId")) || lord.realm().Lot(marches) == 0) March(lord);
+    if (lord.realm().RandomBelow(raids) == 0 && Raid(lord)) return;
+    if (lord.realm().RandomBelow(conquests) == 0) Conquer(lord);
+    if (CalledTo(lord, Profile(lord).Int("countryId")) || lord.realm().RandomBelow(marches) == 0) March(lord);
 }
 
 }  // namespace dev

@@ -43,8 +43,8 @@ void Lend(Lord& lord) {
 }
 
 void Borrow(Lord& lord) {
-    const int64_t currency = CURRENCY_TYPE::Coin + lord.realm().Lot(CURRENCY_TYPE::Iron - CURRENCY_TYPE::Coin + 1);
-    ReadsFrom his(lord);
+    const int64_t currency = CURRENCY_TYPE::Coin + lord.realm().RandomBelow(CURRENCY_TYPE::Iron - CURRENCY_TYPE::Coin + 1);
+    ScopedRecordSource scope(lord);
     Ask(lord, MSG_TAG::Country_BorrowCreate, lord.playerId(), currency, LoanLimit(currency).least);
 }
 
@@ -53,7 +53,7 @@ void Shop(Lord& lord) {
     constexpr int64_t country = 2;
     if (!Ask(lord, MSG_TAG::Shop_Request, country)) return;
     const auto goods = lord.All("shopitem", {{"shopId", lord.Must("shop", {{"tmplId", country}}).id()}});
-    if (!goods.empty()) Ask(lord, MSG_TAG::Shop_Buy, lord.realm().AnyOf(goods)->id());
+    if (!goods.empty()) Ask(lord, MSG_TAG::Shop_Buy, lord.realm().RandomOf(goods)->id());
 }
 
 }  // namespace
@@ -63,10 +63,10 @@ void ShareWealth(Lord& lord) {
     HelpPlayers(lord);
     GrabPackets(lord);
     Lend(lord);
-    if (lord.realm().Lot(gifts) == 0) Ask(lord, MSG_TAG::Country_RedCreate, lord.playerId());
-    if (lord.realm().Lot(wishes) == 0) Borrow(lord);
-    if (lord.realm().Lot(purchases) == 0) Shop(lord);
-    if (lord.realm().Lot(works) == 0) Build(lord);
+    if (lord.realm().RandomBelow(gifts) == 0) Ask(lord, MSG_TAG::Country_RedCreate, lord.playerId());
+    if (lord.realm().RandomBelow(wishes) == 0) Borrow(lord);
+    if (lord.realm().RandomBelow(purchases) == 0) Shop(lord);
+    if (lord.realm().RandomBelow(works) == 0) Build(lord);
 }
 
 }  // namespace dev

@@ -26,7 +26,7 @@ OnChange::OnChange(std::vector<std::string> tags, void (*follow)(Lord&)) { Follo
 Realm::Realm(uint64_t seed) : lots_(seed) { dailyUntil_ = Now(); }
 Realm::~Realm() = default;
 
-int64_t Realm::Lot(int64_t count) {
+int64_t Realm::RandomBelow(int64_t count) {
     if (count <= 1) return 0;
     uint64_t lot = lots_ += 0x9e3779b97f4a7c15;  // the SplitMix64 generator
     lot = (lot ^ (lot >> 30)) * 0xbf58476d1ce4e5b9;
@@ -34,8 +34,8 @@ int64_t Realm::Lot(int64_t count) {
     return static_cast<int64_t>(((lot ^ (lot >> 31)) >> 1) % static_cast<uint64_t>(count));
 }
 
-size_t Realm::LotByWeight(const std::vector<int64_t>& weights) {
-    int64_t lot = Lot(std::accumulate(weights.begin(), weights.end(), int64_t{0}));
+size_t Realm::RandomByWeight(const std::vector<int64_t>& weights) {
+    int64_t lot = RandomBelow(std::accumulate(weights.begin(), weights.end(), int64_t{0}));
     for (size_t i = 0; i < weights.size(); ++i)
         if ((lot -= weights[i]) < 0) return i;
     throw std::logic_error("can't draw from an empty list");
@@ -152,7 +152,7 @@ void Realm::Change(Row& row, int column, const Datum& value) {
         LeavePast(*self, past);
     });
     table->Change(row, column, value);
-    Changed(row, false, IsTold(row.schema(), column));
+    Changed(row, false, IsClientColumn(row.schema(), column));
 }
 
 void Realm::Changed(Row& row, bool gone, bool isTold) {
@@ -184,18 +184,18 @@ void Realm::Follow() {
         if (round == enough) throw std::logic_error("changes of rows cause further changes without end");
         for (int64_t id : std::exchange(touched_, {}))
             if (Lord* lord = Find(id)) {
-                ReadsFrom rules(*lord);
+                ScopedRecordSource rules(*lord);
                 for (size_t i = 0; i < Followers().size(); ++i)
                     if (HasNews(*lord, i)) Followers()[i].follow(*lord);
             }
     }
 }
 
-void Realm::Do(World& who, const std::function<void()>& work) {
-    ReadsFrom rules(who);
+void Realm::Do(RealmView& who, const std::function<void()>& work) {
+    ScopedRecordSource rules(who);
     const size_t done = undo_.size();
-    std::vector<std::tuple<size_t, Listener::News, decltype(Listener::heard_)>> before;
-    for (Listener* listener : listeners_) before.emplace_back(listener->outgoing.size(), listener->news_, listener->heard_);
+    std::vector<std::tuple<size_t, Listener::News, decltype(Listener::sentRows_)>> before;
+    for (Listener* listener : listeners_) before.emplace_back(listener->outgoing.size(), listener->news_, listener->sentRows_);
     const bool isWhole = depth_++ == 0;
     if (int64_t player = who.SourcePlayer()) touched_.insert(player);
     try {
@@ -211,7 +211,7 @@ void Realm::Do(World& who, const std::function<void()>& work) {
             auto& [told, news, heard] = before[i];
             listeners_[i]->outgoing.resize(told);
             listeners_[i]->news_ = std::move(news);
-            listeners_[i]->heard_ = std::move(heard);
+            listeners_[i]->sentRows_ = std::move(heard);
         }
         depth_ = depth - 1;
         if (isWhole) touched_.clear();
@@ -220,7 +220,7 @@ void Realm::Do(World& who, const std::function<void()>& work) {
     --depth_;
     if (!isWhole) return;
     undo_.clear();
-    for (Listener* listener : listeners_) listener->Tell();
+    for (Listener* listener : listeners_) listener->AppendChanges();
 }
 
 }  // namespace dev

@@ -28,24 +28,25 @@ class Realm {
     int64_t timeOffset = 0;  // seconds by which the realm's time is deliberately ahead of the device's clock
     int64_t zone = 8 * 3600;  // the server's UTC offset in seconds
     // Sets `zone` so that the hours of the day match the device's clock, even if the realm's time is ahead of it.
-    void KeepHoursOf(int64_t clocksZone);
+    void SetZoneFromClock(int64_t clocksZone);
     int64_t DayOf(int64_t time) const;  // the midnight at which the day of `time` began
     // True while events that were due during a long pause, such as the computer's sleep, are still being processed.
     bool IsCatchingUp() const;
-    int64_t Lot(int64_t count);  // a random number from 0 to count - 1
+    int64_t RandomBelow(int64_t count);  // a random number from 0 to count - 1
     template <class T>
-    const T& AnyOf(const std::vector<T>& some) {
+    const T& RandomOf(const std::vector<T>& some) {
         if (some.empty()) throw std::logic_error("can't draw from an empty list");
-        return some[static_cast<size_t>(Lot(std::ssize(some)))];
+        return some[static_cast<size_t>(RandomBelow(std::ssize(some)))];
     }
-    size_t LotByWeight(const std::vector<int64_t>& weights);
+    size_t RandomByWeight(const std::vector<int64_t>& weights);
     void Shuffle(uint64_t luck);  // changes all later random draws; 0 leaves them as they are
 
     // Runs `work` as a transaction. If it throws, all changes are rolled back and nothing is sent. Meanwhile the rules read the records that `who`
     // sees. At the end, changes are sent to all clients. Calls can be nested; an inner call is rolled back by itself.
-    void Do(World& who, const std::function<void()>& work);
+    void Do(RealmView& who, const std::function<void()>& work);
 
-    // The row's fields whose due time has been processed and still stands in the row. They don't trigger again.
+    // Returns the names of the row's fields whose time has been processed (see Due) and still stands in the row. These times don't trigger anything
+    // again.
     std::vector<std::string> PastTimes(const Row& row) const;
 
     // Processes everything that has become due, in order: events (Due) and daily work (Daily). Stops after `patience` seconds of work; the realm's
@@ -54,10 +55,10 @@ class Realm {
 
   private:
     friend class Row;
-    friend class World;
+    friend class RealmView;
     friend class Lord;
     friend class Listener;
-    friend class Keeper;
+    friend class WorldFile;
     struct DueAt {
         int64_t time;
         std::string tag;
@@ -68,7 +69,7 @@ class Realm {
         auto operator<=>(const DueAt&) const = default;
     };
     int64_t Clock() const;  // the device's clock with timeOffset and bridge_
-    void GoOnFrom(int64_t time);  // keeps the realm's time going if the device's clock was set back
+    void AdjustToClockChange(int64_t time);  // keeps the realm's time going if the device's clock was set back
     void SetBridge(int64_t seconds);
     using Tables = std::vector<std::unique_ptr<RecordTable>>;  // indexed by PlaceOf(schema); null if the room never had such rows
 
@@ -97,7 +98,7 @@ class Realm {
     std::vector<Listener*> listeners_;
     std::vector<std::function<void()>> undo_;
     std::set<int64_t> touched_;  // lords whose rows changed
-    bool isKept_ = false;  // a Keeper saves the realm, so changes are collected for it
+    bool isKept_ = false;  // true if a WorldFile saves the realm, so that changes are collected for it
     std::set<std::tuple<std::string, Room, int64_t>> unsaved_;
     std::set<int64_t> unsavedLords_;
     int depth_ = 0;
@@ -120,9 +121,9 @@ class Realm {
 //     const Due harvest{"resourcecity", "startTime", "WarCountryRes_TotalTime", ...};
 struct Due {
     Due(const char* tag, const char* field, void (*work)(Lord& lord, Row& row));  // for rows in a lord's own room
-    Due(const char* tag, const char* field, void (*work)(World& world, Row& row));  // for rows in other rooms
+    Due(const char* tag, const char* field, void (*work)(RealmView& world, Row& row));  // for rows in other rooms
     Due(const char* tag, const char* field, const char* delay, void (*work)(Lord& lord, Row& row));
-    Due(const char* tag, const char* field, const char* delay, void (*work)(World& world, Row& row));
+    Due(const char* tag, const char* field, const char* delay, void (*work)(RealmView& world, Row& row));
 };
 
 // Runs work every day at a time in the server's zone; a new day begins at 0:00. Work that concerns each lord or each season of the war should take a
@@ -131,10 +132,10 @@ struct Daily {
     using Seconds = std::vector<int64_t> (*)();  // seconds of the day, for times that come from a table
     Daily(int hour, int minute, void (*work)(Realm& realm));
     Daily(int hour, int minute, void (*work)(Lord& lord));
-    Daily(int hour, int minute, void (*work)(World& season));
+    Daily(int hour, int minute, void (*work)(RealmView& season));
     Daily(Seconds seconds, void (*work)(Realm& realm));
     Daily(Seconds seconds, void (*work)(Lord& lord));
-    Daily(Seconds seconds, void (*work)(World& season));
+    Daily(Seconds seconds, void (*work)(RealmView& season));
 };
 std::vector<int64_t> FullHours(int64_t from, int64_t until);  // each full hour as a second of the day, without `until`
 

@@ -27,7 +27,7 @@ std::vector<void (*)(Lord&, int)>& RequestHandlers() {
     return *handlers;
 }
 
-// The stored form of a password. The account's name is used as salt.
+// Returns the form in which a password is stored. The account's name is used as salt.
 std::string Digest(const std::string& secret, const std::string& account) {
     constexpr int rounds = 20000;
     unsigned char digest[32];
@@ -38,7 +38,7 @@ std::string Digest(const std::string& secret, const std::string& account) {
     return text;
 }
 
-// The number of the first field that the request wants to change. It comes after the count of fields.
+// Returns the number of the first field that the request wants to change, or 0. In the request, it comes after the count of fields.
 int64_t FirstField(const TqrNetMsg& request) try {
     request.ReadLLong();
     return request.ReadLLong();
@@ -63,7 +63,7 @@ TqrNetMsg RefusalTo(const TqrNetMsg& request, const std::string& text) {
 const OnOpening killed{[](Realm& realm) {
     for (Lord* lord : realm.Lords()) {
         if (lord->One("played")) continue;
-        ReadsFrom his(*lord);
+        ScopedRecordSource scope(*lord);
         for (auto leave : LogoutHandlers()) leave(*lord);
     }
 }};
@@ -104,11 +104,11 @@ Lord* Server::Known(const std::string& account) {
 Lord& Server::LordOf(const std::string& account) {
     Lord* lord = Known(account);
     if (lord) return *lord;
-    World everybody(realm, {{Room::All, 0}});
+    RealmView everybody(realm, {{Room::All, 0}});
     realm.Do(everybody, [&] {
         lord = &realm.NewLord();
         lord->account = account;
-        BeginLife(*lord);
+        SetUpNewLord(*lord);
     });
     return *lord;
 }
@@ -139,7 +139,7 @@ void Server::Login(Client& client, const TqrNetMsg& request) {
     client.lord = &lord;
     client.listener = std::make_unique<Listener>(lord);
     lord.listener = client.listener.get();
-    lord.listener->TellAll();
+    lord.listener->AppendAllRows();
     lord.Send(Time());
 }
 
@@ -151,7 +151,7 @@ void Server::Arrive(Lord& lord) {
     });
 }
 
-std::vector<int> Server::Answered() {
+std::vector<int> Server::HandledTags() {
     std::vector<int> tags;
     for (const auto& [tag, handler] : Handlers()) tags.push_back(tag);
     return tags;
@@ -194,7 +194,7 @@ void Server::Take(Client& client, const TqrNetMsg& request) {
         if (!client.lord) throw std::runtime_error("not logged in");
         const size_t told = client.listener->outgoing.size();
         Answer(*client.lord, request);
-        manners.Silence(request, client.listener->outgoing, told);
+        quirks.Silence(request, client.listener->outgoing, told);
     } catch (const std::exception& error) {
         printInfo("request %d: %s", tag, error.what());
         const auto* missing = dynamic_cast<const MissingRow*>(&error);

@@ -8,7 +8,7 @@
 namespace dev {
 namespace {
 
-// Tags that aren't listed belong to a lord's own room. Child rows are in the room of their parent.
+// The tags of each kind of room. Tags that aren't listed belong to a lord's own room. Child rows are in the room of their parent.
 struct Tags {
     Room::Kind kind;
     const char* names;
@@ -55,7 +55,7 @@ Room::Kind RoomKind(const RecordSchema& schema) {
     return schema.parentTag.empty() ? Room::Lord : RoomKind(SchemaOf(schema.parentTag));
 }
 
-bool GoesWithSeason(const RecordSchema& schema) {
+bool IsWarData(const RecordSchema& schema) {
     static const auto* own = [] {
         auto* own = new std::set<std::string>;
         std::istringstream names(lordsOwnOfSeason);
@@ -64,7 +64,7 @@ bool GoesWithSeason(const RecordSchema& schema) {
     }();
     Room::Kind kind = RoomKind(schema);
     if (kind != Room::Lord) return kind != Room::All;
-    return own->contains(schema.tag) || (!schema.parentTag.empty() && GoesWithSeason(SchemaOf(schema.parentTag)));
+    return own->contains(schema.tag) || (!schema.parentTag.empty() && IsWarData(SchemaOf(schema.parentTag)));
 }
 
 }  // namespace dev

@@ -29,24 +29,24 @@ void Row::Set(std::string_view field, const Datum& value) {
     if (!(Get(field) == value)) realm_.Change(*this, column, value);
 }
 
-World::World(Realm& realm, const std::vector<Room>& rooms) : realm_(realm), rooms_(rooms) {}
+RealmView::RealmView(Realm& realm, const std::vector<Room>& rooms) : realm_(realm), rooms_(rooms) {}
 
-int64_t World::Now() const { return realm_.Now(); }
-int64_t World::DayOf(int64_t time) const { return realm_.DayOf(time); }
-int64_t World::SourceZone() const { return realm_.zone; }
+int64_t RealmView::Now() const { return realm_.Now(); }
+int64_t RealmView::DayOf(int64_t time) const { return realm_.DayOf(time); }
+int64_t RealmView::SourceZone() const { return realm_.zone; }
 
-std::optional<int64_t> World::RoomOf(Room::Kind kind) const {
+std::optional<int64_t> RealmView::RoomOf(Room::Kind kind) const {
     for (const Room& room : rooms_)
         if (room.kind == kind) return room.id;
     return {};
 }
 
-Row* World::Find(const std::string& tag, int64_t id) {
+Row* RealmView::Find(const std::string& tag, int64_t id) {
     SchemaOf(tag);
     return static_cast<Row*>(FindRecord(tag, id).get());
 }
 
-std::vector<Row*> World::Select(const std::string& tag, const Fields& filter, size_t limit) {
+std::vector<Row*> RealmView::Select(const std::string& tag, const Fields& filter, size_t limit) {
     const RecordSchema& schema = SchemaOf(tag);
     for (const FieldIs& field : filter)
         if (field.name != "dataId") ColumnFor(schema, field.name, field.value);
@@ -55,43 +55,43 @@ std::vector<Row*> World::Select(const std::string& tag, const Fields& filter, si
     return rows;
 }
 
-std::vector<Row*> World::All(const std::string& tag, const Fields& filter) { return Select(tag, filter, SIZE_MAX); }
+std::vector<Row*> RealmView::All(const std::string& tag, const Fields& filter) { return Select(tag, filter, SIZE_MAX); }
 
-Row* World::One(const std::string& tag, const Fields& filter) {
+Row* RealmView::One(const std::string& tag, const Fields& filter) {
     auto rows = Select(tag, filter, 1);
     return rows.empty() ? nullptr : rows.front();
 }
 
-Row& World::Must(const std::string& tag, const Fields& filter) {
+Row& RealmView::Must(const std::string& tag, const Fields& filter) {
     if (Row* row = One(tag, filter)) return *row;
     throw MissingRow(tag);
 }
 
-Row& World::Add(const std::string& tag, const Fields& fields) {
+Row& RealmView::Add(const std::string& tag, const Fields& fields) {
     Room::Kind kind = RoomKind(SchemaOf(tag));
     for (const Room& room : rooms_)
         if (room.kind == kind) return Add(room, tag, fields);
     throw std::runtime_error("these rooms can't contain the record " + tag);
 }
 
-Row& World::Add(Room room, const std::string& tag, const Fields& fields) {
+Row& RealmView::Add(Room room, const std::string& tag, const Fields& fields) {
     SchemaOf(tag);
     return realm_.Add(room, tag, fields);
 }
 
-void World::Delete(Row& row) { realm_.Take(std::static_pointer_cast<Row>(row.shared_from_this())); }
+void RealmView::Delete(Row& row) { realm_.Take(std::static_pointer_cast<Row>(row.shared_from_this())); }
 
-void World::DeleteAll(const std::string& tag, const Fields& filter) {
+void RealmView::DeleteAll(const std::string& tag, const Fields& filter) {
     for (Row* row : All(tag, filter)) Delete(*row);
 }
 
-void World::Clear(Room room) {
+void RealmView::Clear(Room room) {
     for (Row* row : realm_.RowsIn(room)) Delete(*row);
 }
 
 // ---- RecordSource: what the rules read
 
-RecordPtr World::FindRecord(const std::string& tag, int64_t dataId) {
+RecordPtr RealmView::FindRecord(const std::string& tag, int64_t dataId) {
     const RecordSchema* schema = FindSchema(tag);
     if (!schema) return nullptr;
     for (const Room& room : rooms_)
@@ -100,12 +100,12 @@ RecordPtr World::FindRecord(const std::string& tag, int64_t dataId) {
     return nullptr;
 }
 
-std::vector<RecordPtr> World::SelectRecords(const std::string& tag, const RecordFilter& filter, size_t limit) {
+std::vector<RecordPtr> RealmView::SelectRecords(const std::string& tag, const RecordFilter& filter, size_t limit) {
     const RecordSchema* schema = FindSchema(tag);
     return schema ? RecordsOf(*schema, filter, limit) : std::vector<RecordPtr>();
 }
 
-std::vector<RecordPtr> World::RecordsOf(const RecordSchema& schema, const RecordFilter& filter, size_t limit) {
+std::vector<RecordPtr> RealmView::RecordsOf(const RecordSchema& schema, const RecordFilter& filter, size_t limit) {
     std::vector<RecordPtr> rows;
     int parts = 0;
     for (const Room& room : rooms_) {
@@ -125,7 +125,7 @@ std::vector<RecordPtr> World::RecordsOf(const RecordSchema& schema, const Record
     return rows;
 }
 
-uint64_t World::ChangedAt(const std::string& tag) {
+uint64_t RealmView::ChangedAt(const std::string& tag) {
     uint64_t changed = 0;
     const RecordSchema* schema = FindSchema(tag);
     if (!schema) return changed;

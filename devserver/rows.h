@@ -11,10 +11,11 @@
 namespace dev {
 
 class Realm;
-class World;
+class RealmView;
 
 struct Room {
-    // The numbers are stored in files, so add new kinds at the end. Nobody is in the archive: its rows are known only to the server.
+    // The numbers of these kinds are stored in files, so add new kinds at the end. Nobody is in the room `Archive`: its rows are known only to the
+    // server.
     enum Kind { All, Lord, Season, Country, Alliance, Archive, Team };
     Kind kind = All;
     int64_t id = 0;
@@ -43,10 +44,10 @@ using Fields = RecordFilter;  // for example {{"tmplId", 3}, {"level", 1}}
 int ColumnFor(const RecordSchema& schema, std::string_view field, const Datum& value);
 
 // The realm as seen by someone who is in certain rooms.
-class World : public RecordSource {
+class RealmView : public RecordSource {
   public:
-    World(Realm& realm, const std::vector<Room>& rooms);
-    World(const World&) = delete;
+    RealmView(Realm& realm, const std::vector<Room>& rooms);
+    RealmView(const RealmView&) = delete;
 
     Row* Find(const std::string& tag, int64_t id);
     Row* One(const std::string& tag, const Fields& filter = {});

@@ -22,7 +22,7 @@ void AddOwn(RecordSchema& schema, const std::string& description) {
 
 Schemas Read() {
     std::map<std::string, RecordSchema> schemas;
-    for (const std::string& tag : GetManager<PlayerDataMgr>().Tags()) schemas.emplace(tag, *ToldSchema(tag));
+    for (const std::string& tag : GetManager<PlayerDataMgr>().Tags()) schemas.emplace(tag, *ClientSchema(tag));
     const script::Table own = script::ReadLiteral(base::Files::ReadPath(base::Files::SourcePath("devserver/schemas.lua")).value_or("")).AsTable();
     for (const script::Entry& entry : own.Entries()) {
         RecordSchema& schema = schemas[entry.key.Text()];
@@ -42,10 +42,10 @@ const Schemas& All() {
 
 }  // namespace
 
-const RecordSchema* ToldSchema(const std::string& tag) { return GetManager<PlayerDataMgr>().Schema(tag); }
+const RecordSchema* ClientSchema(const std::string& tag) { return GetManager<PlayerDataMgr>().Schema(tag); }
 
-bool IsTold(const RecordSchema& schema, int column) {
-    const RecordSchema* told = ToldSchema(schema.tag);
+bool IsClientColumn(const RecordSchema& schema, int column) {
+    const RecordSchema* told = ClientSchema(schema.tag);
     return told && column < std::ssize(told->columns);
 }
 

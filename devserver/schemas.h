@@ -9,7 +9,7 @@ const RecordSchema& SchemaOf(const std::string& tag);  // throws for an unknown 
 size_t PlaceOf(const RecordSchema& schema);  // index among all schemas, from 0
 
 // The columns that are sent to clients; null for rows that never leave the server.
-const RecordSchema* ToldSchema(const std::string& tag);
-bool IsTold(const RecordSchema& schema, int column);
+const RecordSchema* ClientSchema(const std::string& tag);
+bool IsClientColumn(const RecordSchema& schema, int column);
 
 }  // namespace dev

@@ -32,8 +32,8 @@ Server::Client::~Client() {
 
 Server::Server(int port, const std::string& keptIn) : port_(port) {
     if (!keptIn.empty()) {
-        keeper = std::make_unique<Keeper>(realm, keptIn);
-        World everybody(realm, {{Room::All, 0}});
+        worldFile = std::make_unique<WorldFile>(realm, keptIn);
+        RealmView everybody(realm, {{Room::All, 0}});
         for (auto mend : Openings()) base::Guarded("updating an older world", [&] { realm.Do(everybody, [&] { mend(realm); }); });
     }
     if (const char* luck = std::getenv("LUCK")) realm.Shuffle(std::stoull(luck));
@@ -64,8 +64,8 @@ void Server::Listen() {
         if (const int port = first + ++turn % count; takes(port)) port_ = port;
     if ((ntohs(address.sin_port) != port_ && !takes(port_)) || listen(listener_, 16) != 0)
         throw std::runtime_error(base::Format("the development server can't listen on port %d: it may be in use", port_));
-    NetWork::Doors()[port_] = [this](std::function<void(std::string)> back) -> std::shared_ptr<NetWork::Near> {
-        struct Here : NetWork::Near {
+    NetWork::LocalServers()[port_] = [this](std::function<void(std::string)> back) -> std::shared_ptr<NetWork::LocalServer> {
+        struct Here : NetWork::LocalServer {
             std::weak_ptr<char> alive;
             Client* client;
             void Take(const std::string& bytes) override {
@@ -88,7 +88,7 @@ void Server::Listen() {
 void Server::SetListening(bool on) {
     if (on == (listener_ >= 0)) return;
     if (on) return Listen();
-    NetWork::Doors().erase(port_);
+    NetWork::LocalServers().erase(port_);
     close(std::exchange(listener_, -1));
 }
 
@@ -154,11 +154,11 @@ void Server::Reply(Client& client) const {
     client.isIn = client.lord != nullptr;
     std::string told = std::exchange(client.outgoing, {});
     if (client.listener) told += std::exchange(client.listener->outgoing, {});
-    client.leaving += manners.Any() ? client.courier.Carry(manners, told, realm.Now()) : told;
+    client.leaving += quirks.Any() ? client.delayQueue.Carry(quirks, told, realm.Now()) : told;
 }
 
 bool Server::HoldsBack() const {
-    return std::ranges::any_of(clients_, [](const auto& client) { return client->courier.HoldsBack(); });
+    return std::ranges::any_of(clients_, [](const auto& client) { return client->delayQueue.HoldsBack(); });
 }
 
 bool Server::Send(Client& client) {
@@ -178,13 +178,13 @@ bool Server::Send(Client& client) {
     return !client.closing;
 }
 
-bool Server::IsKept() {
+bool Server::SaveRealm() {
     constexpr double pause = 5;  // seconds until the next attempt, since the disk may stay full for a while
     constexpr int noData = 516;
-    if (!keeper) return true;
+    if (!worldFile) return true;
     const double now = base::TheClock().Monotonic();
     if (now < nextSave_) return false;
-    if (base::Guarded("all replies wait until the world can be saved", [this] { keeper->Save(); })) return true;
+    if (base::Guarded("all replies wait until the world can be saved", [this] { worldFile->Save(); })) return true;
     nextSave_ = now + pause;
     for (auto& client : clients_) {
         client->leaving += TqrNetMsg(MSG_TAG::Error).Write("服务器无法保存进度，请检查磁盘空间").Frame();
@@ -197,7 +197,8 @@ bool Server::IsKept() {
     return false;
 }
 
-// Requests wait until the realm has caught up, since whatever a player began now would be over before they saw it.
+// Tells players whose requests are waiting that the realm is catching up. Requests wait for that, since whatever a player began now would be over
+// before they saw it.
 void Server::TellWhoWaits() {
     constexpr double pause = 5;
     const double now = base::TheClock().Monotonic();
@@ -221,7 +222,8 @@ void Server::Run() {
         client->socket = socket;
         clients_.push_back(std::move(client));
     }
-    // Each connection uses a file descriptor. The process has a limited number of them and also needs some for the game's tables and the world.
+    // Limits the number of connections without a login. Each connection uses a file descriptor. The process has a limited number of them and also
+    // needs some for the game's tables and the world.
     constexpr int mostStrangers = 100;
     const auto isStranger = [](const auto& client) { return client->socket >= 0 && !client->lord; };
     auto tooMany = std::ranges::count_if(clients_, isStranger) - mostStrangers;
@@ -230,7 +232,7 @@ void Server::Run() {
     // Replies are only sent after the world has been saved, so that no client is told anything that could be lost.
     for (auto& client : clients_) Receive(*client);
     TellWhoWaits();
-    if (IsKept())
+    if (SaveRealm())
         for (auto& client : clients_) Reply(*client);
     std::erase_if(clients_, [&](auto& client) { return !Send(*client); });
 }

@@ -16,8 +16,8 @@
 #include <string>
 #include <vector>
 
-#include "devserver/keeper.h"
-#include "devserver/manners.h"
+#include "devserver/worldfile.h"
+#include "devserver/quirks.h"
 #include "devserver/realm.h"
 #include "native/netmsg.h"
 
@@ -54,11 +54,11 @@ class Server {
     ~Server();
     int Port() const { return port_; }
     Realm realm;
-    std::unique_ptr<Keeper> keeper;
+    std::unique_ptr<WorldFile> worldFile;
 
     // Returns the lord of this account. Creates one if the account is new.
     Lord& LordOf(const std::string& account);
-    // Handles a request of a lord without a client at once. Returns "" or the reason for the refusal.
+    // Handles a request immediately, as if the lord's client had sent it. Returns "" or the reason for the refusal.
     static std::string Ask(Lord& lord, const TqrNetMsg& request);
     static void Arrive(Lord& lord);  // runs what happens at every login
 
@@ -73,10 +73,10 @@ class Server {
     TqrNetMsg Time() const;  // the message that sets a client's clock
     Lord* FirstLord();  // the first lord who is logged in
     std::map<int, int> requests;  // number of received requests, by tag
-    static std::vector<int> Answered();  // all tags that have a handler
+    static std::vector<int> HandledTags();  // all tags that have a handler
     std::string password;  // if set, the only password that is accepted, for all accounts
-    Manners manners = Manners::OfEnvironment();
-    bool HoldsBack() const;  // true while the manners hold back a message to a client
+    Quirks quirks = Quirks::OfEnvironment();
+    bool HoldsBack() const;  // true while the quirks hold back a message to a client
 
     // Waits until a client sends something, at most that many milliseconds. For the stand-alone program.
     void WaitForWork(int milliseconds);
@@ -89,7 +89,7 @@ class Server {
     void Reply(Client& client) const;
     static bool Send(Client& client);  // false if the connection is to be removed
     void TellWhoWaits();
-    bool IsKept();  // saves the realm; if that fails, tells the clients why and returns false
+    bool SaveRealm();  // saves the realm; if that fails, tells the clients why and returns false
     bool IsRight(const std::string& account, const std::string& secret);
     void Take(Client& client, const TqrNetMsg& request);
     void Login(Client& client, const TqrNetMsg& request);

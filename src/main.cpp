@@ -15,7 +15,7 @@
 #include "editor/editormain.h"
 #include "engine/device.h"
 #include "engine/engine.h"
-#include "engine/presence.h"
+#include "engine/applifecycle.h"
 #include "engine/window.h"
 #include "native/platforminterface.h"
 #include "rules/tables/localization.h"
@@ -89,7 +89,7 @@ std::unique_ptr<engine::Window> OpenWindow(bool isEditor) try {
     throw;
 }
 
-// If frames have taken this many seconds, the picture is drawn before the next one.
+// Seconds after which the picture is drawn, even if more frames of the game are due. These are skipped.
 constexpr double slowestPicture = 0.05;
 
 void Run(const Options& options) {
@@ -105,7 +105,7 @@ void Run(const Options& options) {
     double start = base::TheClock().Monotonic(), last = start, owed = 0;
     while (!TheEngine().ending) {
         window.TakeInput();
-        if (engine::ThePresence().IsAway()) {
+        if (engine::TheAppLifecycle().IsAway()) {
             window.WaitForInput();
             continue;
         }
@@ -129,7 +129,7 @@ void Run(const Options& options) {
 
 int Play(const Options& options) {
     BeginLog();
-    base::TellCrashes();
+    base::InstallCrashHandler();
     if (!options.network.empty()) IPlatformInterface::getInstance().networkKind = options.network;
     try {
         Run(options);
@@ -149,6 +149,6 @@ int main(int count, char** arguments) {
     const Options options = Read(base::Arguments(count, arguments, usage));
     if (options.isCheck) return 0;
     const int result = Play(options);
-    engine::ThePresence().End(result);
+    engine::TheAppLifecycle().End(result);
     return result;
 }

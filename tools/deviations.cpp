@@ -105,7 +105,7 @@ class Newcomer {
             for (const Row* place : lord_.All("building"))
                 if (const int64_t id = place->Int("tmplId");
                     !IsWanted("building", id) && place->Int("status") == 0 && Does(MSG_TAG::Building_Occupy, id))
-                    if (lord_.fight && StepUp(lord_, Ids("team"))) FightOut(lord_);
+                    if (lord_.fight && SendTeams(lord_, Ids("team"))) FightAllRounds(lord_);
     }
 
     // ---- losing things and giving them up
@@ -160,13 +160,13 @@ class Newcomer {
             for (int64_t target : Ids("raidtarget"))
                 if (Does(MSG_TAG::Raid_Dispatch, lord_.playerId(), target, team, 0, 0)) break;
     }
-    void IsRaided() {  // by up to three players of other countries and alliances
+    void GetRaided() {  // by up to three players of other countries and alliances
         constexpr int most = 3;
         if (Row* raid = lord_.One("raid")) raid->Set("wallProtectTime", 0);
         for (Lord* other : lord_.realm().Lords()) {
             if (done == most) return;
             if (other == &lord_ || !CountryOf(*other) || !CountryOf(lord_) || AreFriends(lord_, *other)) continue;
-            lord_.realm().Do(*other, [&] { Offer(*other, lord_); });
+            lord_.realm().Do(*other, [&] { AddRaidTarget(*other, lord_); });
             const Row* target = TargetOf(*other, lord_.playerId());
             for (const Row* team : other->All("team"))
                 if (target && Ask(*other, MSG_TAG::Raid_Dispatch, other->playerId(), target->id(), team->id(), 0, 0)) {
@@ -235,7 +235,7 @@ constexpr Deviation deviations[] = {
     {"march", &Newcomer::March},
     {"wall", &Newcomer::GuardTheWall},
     {"raid", &Newcomer::Raid},
-    {"raided", &Newcomer::IsRaided},
+    {"raided", &Newcomer::GetRaided},
 };
 
 }  // namespace
@@ -249,7 +249,7 @@ std::vector<std::string> Deviations() {
 int Deviate(Lord& lord, int64_t task, const std::string& how) {
     const auto* found = std::ranges::find(deviations, how, &Deviation::name);
     if (found == std::end(deviations)) throw std::invalid_argument("there is no deviation \"" + how + "\"");
-    ReadsFrom his(lord);
+    ScopedRecordSource scope(lord);
     if (found->door && !IsFuncOpen(found->door)) return 0;
     Newcomer newcomer(lord, task);
     (newcomer.*found->act)();

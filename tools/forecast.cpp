@@ -44,15 +44,15 @@ struct Post {
     int level;
 };
 
-// The level of a player at these guards. New players start on the first land. Later the player's level rises half as fast as the guards'
-// (docs/pace.md).
+// Returns the level that a player has when they reach these guards. New players start on the first land. Later the player's level rises half as fast
+// as the guards' (docs/pace.md).
 int LordFor(const Post& post, Draws& draws) {
     constexpr int most = 60;
     return std::clamp(std::min(3 * post.level, 13 + post.level * 3 / 5) + draws.Number(-2, 2), 2, most);
 }
 
-// The player's team has as many soldier types as the drill ground allows, one more skill for every 15 levels, and equipment of the matching grade.
-// The best hero wears it, the others wear the grade before.
+// Returns a typical team of a player of that level. It has as many soldier types as the drill ground allows, one more skill for every 15 levels, and
+// equipment of the matching grade. The best hero wears this equipment, the others wear the grade before.
 script::Table OwnTeam(int lord, bool isFirst, Draws& draws) {
     const int soldiers = lord <= 20 ? std::max(1, lord / 2) : std::min(75, 10 + (lord - 20) * 2), kinds = std::clamp(2 + (lord - 8) / 6, 2, 5),
               grade = 1 + lord / 15 - !isFirst;

@@ -47,7 +47,7 @@ The exit code is 1 if a task blocked a player or an error was reported.
 
 void CopyWorld(const fs::path& from, const fs::path& to) { fs::copy_file(from, to, fs::copy_options::overwrite_existing); }
 
-class Newcomer : Wayward {
+class Newcomer : DistractedPlayer {
   public:
     Newcomer(unsigned seed, const Home& home) : seed_(seed), lots_(seed), home_(home) {
         base::SetPrintFunc([](const std::string&) {});
@@ -60,10 +60,10 @@ class Newcomer : Wayward {
         LiveUntil(lastTask);
         for (const std::string& error : TakeErrors()) {
             news_ += "; REPORTED " + error.substr(0, error.find('\n'));
-            isHeld = true;
+            isBlocked = true;
         }
-        if (HasCome(lastTask)) return base::Format("%d tasks%s", tasks_, news_);
-        isHeld = true;  // the guide's hand points at one place forever
+        if (HasReachedTask(lastTask)) return base::Format("%d tasks%s", tasks_, news_);
+        isBlocked = true;  // the guide's hand points at one place forever
         KeepWorld();
         return base::Format("%d tasks%s; HELD behind %d (%s) by %s", tasks_, news_, task_, did_, last);
     }
@@ -71,35 +71,36 @@ class Newcomer : Wayward {
         Begin();
         task_ = Task();
         Deviate(deviations, away);
-        if (!Ends(task_)) IsStuck(task_);
-        IsDone();
+        if (!CompletesTask(task_)) OnStuck(task_);
+        OnTaskDone();
         return base::Format("%d%s", task_, news_.empty() ? " ends" : news_);
     }
-    bool isHeld = false;
+    bool isBlocked = false;
 
   private:
     static constexpr int64_t lastTask = 50301;
 
     void TestBody() override {}
     int Nights(int64_t) const override { return 3; }
-    // After an hour the player has what they waited for: recruits, or the city's yield.
+    // Returns how many seconds the player stays away when nothing is left to do. After the first hour they usually have what they waited for:
+    // recruits, or the city's yield.
     int64_t NextPause() override {
         const RecordPtr joiner = War().Joiner();
         if (WarNow() != WarState::Runs) {
             excuse_ = ", no war";
             // A player whose country has fallen must wait for days.
             const int64_t rest = Lord().Must("dsplayerinfo").Int("warWaitUntil") - server.realm.Now();
-            if (slept > 0 && rest > 0) return rest + Wayward::NextPause();
+            if (slept > 0 && rest > 0) return rest + DistractedPlayer::NextPause();
         }
         if (joiner && joiner->Int("occupyColdTime") > server.realm.Now()) excuse_ = ", gave a fief up";
-        return slept == 0 ? 3600 : Wayward::NextPause();
+        return slept == 0 ? 3600 : DistractedPlayer::NextPause();
     }
-    void GoAstray() override {
+    void DeviateFromGuide() override {
         ++tasks_;
         task_ = Task();
-        server.keeper->Save();
+        server.worldFile->Save();
         fs::remove(Before());
-        server.keeper->CopyTo(Before());
+        server.worldFile->CopyTo(Before());
         if (seed_ == 0) return KeepWorld();
         static const std::vector<std::string> all = Deviations();
         std::string deviations = all[lots_() % all.size()];
@@ -149,17 +150,17 @@ class Newcomer : Wayward {
                                                {"language", &Newcomer::TurnLanguage}, {"device", &Newcomer::ChangeDevice}};
         return habits;
     }
-    size_t Any(size_t size) { return moments_() % size; }
+    size_t RandomBelow(size_t size) { return moments_() % size; }
 
     void Close() { LeavePopup(); }
     void Stroll() {  // to another map
         constexpr std::array doors{"btnTransfer", "btnEnterCity", "btOutCity"};
-        Press(doors[Any(doors.size())]);
+        Press(doors[RandomBelow(doors.size())]);
     }
-    void LookAround() { Press(base::Format("func_%d", Any(8))); }
+    void LookAround() { Press(base::Format("func_%d", RandomBelow(8))); }
     void AskTheBar() { Press("taskQuick"); }
     void TapAround() {  // taps on anything that takes touches
-        for (size_t taps = 1 + Any(4); taps > 0; --taps) {
+        for (size_t taps = 1 + RandomBelow(4); taps > 0; --taps) {
             std::vector<engine::NodePtr> places;
             FindBelow(TopView(), [&](engine::Node& node) {
                 const auto* widget = dynamic_cast<engine::Widget*>(&node);
@@ -167,7 +168,7 @@ class Newcomer : Wayward {
                 return false;
             });
             if (places.empty()) return;
-            engine::Node& place = *places[Any(places.size())];
+            engine::Node& place = *places[RandomBelow(places.size())];
             printf("        taps %s in %s\n", place.Name().c_str(), Top().c_str());
             TapMiddle(place);
         }
@@ -175,18 +176,18 @@ class Newcomer : Wayward {
     void Flee() {
         for (const char* way : {"btnGiveup", "btnSkip", "btnRestart"}) Press(way);
     }
-    // Stops at a random moment after the player's tap.
-    void BreakOff() {
+    // Lets up to two seconds pass after the player's last tap, so that the next thing happens at a random moment.
+    void LeaveAndReturn() {
         if (Shows("touchArea")) Touch("touchArea");
-        Watch(static_cast<double>(Any(40)) / 20);
+        Watch(static_cast<double>(RandomBelow(40)) / 20);
     }
     void EndProgram() {
         constexpr std::array pauses{0, 60, 3600, 12 * 3600, 86400, 9 * 86400};
-        BreakOff();
-        StayAway(pauses[Any(pauses.size())]);
+        LeaveAndReturn();
+        StayAway(pauses[RandomBelow(pauses.size())]);
     }
     void LoseLine() {
-        BreakOff();
+        LeaveAndReturn();
         server.DropConnections();
         const auto isBack = [this] { return server.FirstLord() && IsMap(scenestack.rootScene) && !scenestack.IsChanging(); };
         Until([&] { return !isBack(); }, 1);
@@ -197,40 +198,40 @@ class Newcomer : Wayward {
         }
     }
     void TurnLanguage() {
-        BreakOff();
-        localization.SetMultiLanguage(Localization::LANGUAGES[Any(Localization::LANGUAGES.size())].tag);
+        LeaveAndReturn();
+        localization.SetMultiLanguage(Localization::LANGUAGES[RandomBelow(Localization::LANGUAGES.size())].tag);
         AppStatic->ClearConstView();
         GetManager<LoginManager>().DoReturnToLoginScene();
         Until([this] { return !server.FirstLord(); });
         LogIn();
     }
-    // The player also deviates on the other device.
+    // Continues on another device, where the player also deviates from the guides once.
     void ChangeDevice() {
         static const std::vector<std::string> all = ::Deviations();
-        BreakOff();
-        ComeBack({all[Any(all.size())]}, 60);
+        LeaveAndReturn();
+        ComeBack({all[RandomBelow(all.size())]}, 60);
     }
 
-    bool DoesOtherwise() override {
-        if (!habit_ || left_ == 0 || Any(4)) return false;
+    bool ReplacesGuideTap() override {
+        if (!habit_ || left_ == 0 || RandomBelow(4)) return false;
         --left_;
         printf("        interrupted by a habit in %s\n", Top().c_str());
         (this->*habit_)();
         return true;
     }
     void Acted() override {
-        if (last == "story" || last == "opens" || last == "names himself") DoesOtherwise();
+        if (last == "story" || last == "opens" || last == "names himself") ReplacesGuideTap();
     }
-    void IsIdle() override {
+    void OnIdle() override {
         if (Top() == fight) Press("btnContinue");
         for (const char* panel : {"btPushIn", "btnClose"})  // panels that the player has opened on a map
             if (IsMap(Top())) Press(panel);
-        DoesOtherwise();
+        ReplacesGuideTap();
     }
 
-    void IsStuck(int64_t task) override {
+    void OnStuck(int64_t task) override {
         printf("HELD by %lld after %s\n%s%s\n", static_cast<long long>(task), last.c_str(), Holdings().c_str(), Guides().Explain().c_str());
-        isHeld = isStuck_ = true;
+        isBlocked = isStuck_ = true;
     }
     std::string Holdings() override {
         dev::Lord& lord = Lord();
@@ -269,7 +270,7 @@ class Newcomer : Wayward {
         }
         return all + "\n";
     }
-    void IsDone() override {
+    void OnTaskDone() override {
         if (slept == 0) return;
         news_ += base::Format("; %s %d (%s%s)",
                               std::exchange(isStuck_, false) ? "HELD by"
@@ -306,7 +307,7 @@ int main(int count, char** arguments) {
         if (isWorld) CopyWorld(first, home.own / "now.world");
         Newcomer newcomer(seed, home);
         const std::string end = isWorld ? newcomer.EndOne(deviations, away) : newcomer.Live();
-        return Life{end, newcomer.isHeld};
+        return Life{end, newcomer.isBlocked};
     };
     if (isWorld) {
         words.End();

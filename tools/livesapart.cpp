@@ -41,7 +41,7 @@ void Begin(unsigned seed, const fs::path& log, const Live& live) {
     }
     dprintf(screen, "%s: %s\n", log.stem().c_str(), life.end.c_str());
     std::fflush(stdout);
-    std::_Exit(life.isHeld);
+    std::_Exit(life.isBlocked);
 }
 
 // Waits for the end of one life. Returns false if the player was blocked, or if the process failed.
@@ -63,14 +63,14 @@ int LiveApart(unsigned count, unsigned firstSeed, const fs::path& folder, const 
     const char* jobs = std::getenv("JOBS");
     const unsigned most = jobs ? std::stoul(jobs) : 4;
     fs::create_directories(folder);
-    int isHeld = 0;
+    int isBlocked = 0;
     for (unsigned begun = 0, ended = 0; ended < count;)
         if (begun < count && begun - ended < most) {
             const unsigned seed = firstSeed + begun++;
             Begin(seed, folder / base::Format("%d.log", seed), live);
         } else {
-            isHeld |= !AwaitEnd();
+            isBlocked |= !AwaitEnd();
             ++ended;
         }
-    return isHeld;
+    return isBlocked;
 }

@@ -6,7 +6,7 @@
 
 struct Life {
     std::string end;  // summary of the life
-    bool isHeld = false;  // something blocked the player that shouldn't
+    bool isBlocked = false;  // something blocked the player that shouldn't
 };
 struct Home {
     // A new folder, which is deleted after the life. It contains the world, "now.world".

@@ -59,7 +59,7 @@ constexpr const char* usage =
 Taps at random on the client's screens, by default 1000 times with the seed 1 and the new account "lord", while connections break.
 The accounts are those of ./play; "pupil" is at the beginning of the war's tutorial.
 The exit code is 1 if there were errors, screens without a way out, or no way back into the game.
-  MANNERS=later  records may arrive after the replies
+  QUIRKS=later  records may arrive after the replies
   SHOTS=FOLDER   saves a picture of each screen without a way out
   LOG=1          prints the log with its times
 )";
@@ -68,7 +68,7 @@ constexpr const char *land = "worldmap.mapscene", *war = "campaignmap.mapscene",
 
 base::ManualClock steppedClock(1700000000);
 std::minstd_rand lots;
-size_t Any(size_t size) { return lots() % size; }
+size_t RandomBelow(size_t size) { return lots() % size; }
 std::string last;  // the last action or event
 
 TapWatch* watch = nullptr;
@@ -101,7 +101,7 @@ struct Sight {
     std::string Views() const {
         std::string names;
         for (const std::string& view : views) names += " " + view;
-        return names + (HandsPlace() ? " and a hand" : "");
+        return names + (HandPosition() ? " and a hand" : "");
     }
 };
 
@@ -116,8 +116,10 @@ bool IsInGame(dev::Server& server) {
     return server.FirstLord() && !scenestack.rootScene.empty() && scenestack.rootScene != "MainScene" && scenestack.rootScene != "uireconnect";
 }
 
-// Nothing covers the map, and news could be shown.
-bool IsOnMap() { return scenestack.upScene.empty() && !scenestack.IsChanging() && OpenSecondaryViews().empty() && IsScreenFree(Turn::MapNews); }
+// True if nothing covers the map and the game could show news there.
+bool IsOnMap() {
+    return scenestack.upScene.empty() && !scenestack.IsChanging() && OpenSecondaryViews().empty() && IsScreenFree(ScreenPriority::MapNews);
+}
 
 // ---- taps
 
@@ -141,8 +143,8 @@ void Drag(Vec2 from, Vec2 to) {
 // Taps several times in any rhythm, with one finger or two. With two, the second one is down before the first one is lifted.
 void TapOn(Vec2 place) {
     constexpr Vec2 aside{35, 0};
-    const std::vector<Vec2> fingers = Any(3) ? std::vector{place} : std::vector{place - aside, place + aside};
-    const int beat = 4 + static_cast<int>(Any(26));  // frames
+    const std::vector<Vec2> fingers = RandomBelow(3) ? std::vector{place} : std::vector{place - aside, place + aside};
+    const int beat = 4 + static_cast<int>(RandomBelow(26));  // frames
     const size_t last = fingers.size() - 1;
     watch->Aim(fingers);
     for (size_t tap = 0; tap < 8 + last; ++tap) {
@@ -157,22 +159,22 @@ void TapOn(Vec2 place) {
     if (last) TheEngine().touches.Ended(0, fingers[0]);
 }
 
-// Taps on anything that takes touches, mostly in front. When there is news, it is mostly a button of the lower bar.
+// Taps on anything that takes touches, mostly on what is in front. If there is news, mostly taps on a button of the lower bar.
 void TapAnything(bool hasNews) {
     Sight sight;
-    if (hasNews && Any(3)) std::erase_if(sight.widgets, [](const Widget* widget) { return !widget->Name().starts_with("func_"); });
-    const Vec2 somewhere{static_cast<float>(Any(1136)), static_cast<float>(Any(640))};
-    if (Any(6) == 0 || sight.widgets.empty()) {
+    if (hasNews && RandomBelow(3)) std::erase_if(sight.widgets, [](const Widget* widget) { return !widget->Name().starts_with("func_"); });
+    const Vec2 somewhere{static_cast<float>(RandomBelow(1136)), static_cast<float>(RandomBelow(640))};
+    if (RandomBelow(6) == 0 || sight.widgets.empty()) {
         last = "a tap on the ground";
         return Tap(somewhere);
     }
-    const Widget& widget = *sight.widgets[std::max(Any(sight.widgets.size()), Any(sight.widgets.size()))];
+    const Widget& widget = *sight.widgets[std::max(RandomBelow(sight.widgets.size()), RandomBelow(sight.widgets.size()))];
     const Vec2 place = MiddleOf(widget);
     last = PathTo(widget);
-    if (Any(4) == 0) TapOn(place);
+    if (RandomBelow(4) == 0) TapOn(place);
     watch->Aim({place});
-    Run(static_cast<int>(Any(12)));
-    if (Any(8) == 0)
+    Run(static_cast<int>(RandomBelow(12)));
+    if (RandomBelow(8) == 0)
         Drag(place, somewhere);
     else
         Tap(place);
@@ -182,22 +184,22 @@ void TapAnything(bool hasNews) {
 
 void FindPlace(dev::Lord& lord) {
     const auto map = Maps().GetMapConfig(Maps().GetMapID());
-    const int64_t id = std::next(map->build.begin(), static_cast<std::ptrdiff_t>(Any(map->build.size())))->second.id;
+    const int64_t id = std::next(map->build.begin(), static_cast<std::ptrdiff_t>(RandomBelow(map->build.size())))->second.id;
     if (!lord.One("building", {{"tmplId", id}})) lord.Add("building", {{"tmplId", id}, {"status", 0}});
 }
 
-// Moves the marker to a place that the player holds.
+// Moves the player's marker on the map to a place that the player holds.
 void BlinkAway(dev::Lord& lord) {
     const auto map = Maps().GetMapConfig(Maps().GetMapID());
     const std::vector<dev::Row*> held = lord.All("building", {{"status", BUILDING_STATUS::OCCUPIED}});
-    const BuildEntry* place = held.empty() ? nullptr : map->Building(held[Any(held.size())]->Int("tmplId"));
+    const BuildEntry* place = held.empty() ? nullptr : map->Building(held[RandomBelow(held.size())]->Int("tmplId"));
     if (place) MapNews().PushBlinkPosition(place->position);
 }
 
 void OpenRoad(dev::Lord& lord) {
     const auto map = War().Map();
     if (!map || map->barriers.empty()) return;
-    const int64_t road = std::next(map->barriers.begin(), static_cast<std::ptrdiff_t>(Any(map->barriers.size())))->first;
+    const int64_t road = std::next(map->barriers.begin(), static_cast<std::ptrdiff_t>(RandomBelow(map->barriers.size())))->first;
     dev::Row* open = lord.One("warpathbreak", {{"pathKey", road}});
     (open ? *open : lord.Add("warpathbreak", {{"pathKey", road}})).Set("newOpen", 1);
 }
@@ -206,7 +208,7 @@ void OpenRoad(dev::Lord& lord) {
 void MoveArmies(dev::Lord& lord) {
     const auto map = War().Map();
     if (!map || map->cities.empty() || !lord.One("warjoiner")) return;
-    const int64_t soon = lord.Now() + 2, target = std::next(map->cities.begin(), static_cast<std::ptrdiff_t>(Any(map->cities.size())))->first;
+    const int64_t soon = lord.Now() + 2, target = std::next(map->cities.begin(), static_cast<std::ptrdiff_t>(RandomBelow(map->cities.size())))->first;
     for (dev::Row* army : lord.All("wararmy", {{"armyPlayerId", lord.playerId()}}))
         if (army->Int("moveEndTime") > soon)
             army->Set("moveEndTime", soon);
@@ -214,14 +216,15 @@ void MoveArmies(dev::Lord& lord) {
             dev::Ask(lord, MSG_TAG::War_MoveArmy, lord.playerId(), lord.Must("warjoiner").Int("countryId"), 1, army->Int("teamId"), target);
 }
 
-// `hasMuch` lets the player pay for everything and discover places anywhere. Only such a player has already taken what bars the way to them.
+// Lets something new happen in the world. `hasMuch` is true for players who own a lot: they can pay for everything and discover places anywhere,
+// since they have already taken what bars the way to them.
 void BringNews(dev::Server& server, bool hasMuch) {
     dev::Lord& lord = *server.FirstLord();
     constexpr int64_t plenty = 50'000'000;
     for (int currency = CURRENCY_TYPE::RMB; hasMuch && currency <= CURRENCY_TYPE::Silver; ++currency)
         if (lord.Must("player").Int(CURRENCY_NAME(currency)) < plenty / 2) lord.Must("player").Set(CURRENCY_NAME(currency), plenty);
     const bool isOnWarMap = scenestack.rootScene == war, isOnLand = !isOnWarMap && Maps().IsOnLand();
-    switch (Any(4)) {
+    switch (RandomBelow(4)) {
         case 0:
             if (isOnWarMap) OpenRoad(lord);
             if (isOnLand && hasMuch) FindPlace(lord);
@@ -233,12 +236,12 @@ void BringNews(dev::Server& server, bool hasMuch) {
     lord.Sync();
 }
 
-// Opens a screen late, as if the player had asked for it before the last taps.
+// Opens a screen after up to two seconds, as if the player had asked for it before the last taps.
 void OpenLate(dev::Server& server) {
     constexpr const char* panels[] = {"hero.uiherolist", "team.uiteam", "soldier.uisoldierlist"};
     last = "a screen that opened late";
-    Run(static_cast<int>(Any(120)));
-    if (IsInGame(server)) AppStatic->enterScene(panels[Any(std::size(panels))]);
+    Run(static_cast<int>(RandomBelow(120)));
+    if (IsInGame(server)) AppStatic->enterScene(panels[RandomBelow(std::size(panels))]);
 }
 
 void EndTrouble(dev::Server& server) {
@@ -248,33 +251,34 @@ void EndTrouble(dev::Server& server) {
 // Causes one of the troubles that a day can bring.
 void MakeTrouble(dev::Server& server) {
     EndTrouble(server);
-    // Earlier requests, but no notifications: those arrive in order, and nobody refuses them.
+    // The requests that the client has sent so far. Those without a reply are left out: they arrive in order, and nobody refuses them.
     std::vector<int> asked;
     for (const auto& [tag, times] : server.requests)
-        if (!OnlyTells(tag)) asked.push_back(tag);
+        if (!HasNoReply(tag)) asked.push_back(tag);
     if (asked.empty()) return;
-    const int request = asked[Any(asked.size())];
-    constexpr double aDay = 86400, aWhile = 3;
-    switch (Any(7)) {
+    const int request = asked[RandomBelow(asked.size())];
+    constexpr double secondsPerDay = 86400, aWhile = 3;
+    switch (RandomBelow(7)) {
         case 0: last = "a lost connection", server.DropConnections(); break;
         case 1: last = base::Format("a refusal of the request %d", request), server.RefuseNext(request, "不行"); break;
         case 2: last = base::Format("a missing reply to the request %d", request), server.Delay(request, 40); break;
         case 3: last = "a device that hung for some seconds", steppedClock.Advance(aWhile), TheEngine().Frame(aWhile); break;
         case 4: last = "a connection that went silent", server.CutLines(); break;
-        case 5: last = "a clock that went ahead", steppedClock.SetDevice(steppedClock.Device() + aDay); break;
-        default: last = "a clock that went back", steppedClock.SetDevice(steppedClock.Device() - aDay);
+        case 5: last = "a clock that went ahead", steppedClock.SetDevice(steppedClock.Device() + secondsPerDay); break;
+        default: last = "a clock that went back", steppedClock.SetDevice(steppedClock.Device() - secondsPerDay);
     }
 }
 
 // ---- ways back
 
-// The server replies again. The client has to find the way back by itself, or with a tap on what it offers.
+// Waits until the player is back in the game after a trouble, and returns whether this succeeds. The client has to find the way back by itself, or
+// with a tap on a button that it offers.
 bool ComesBack(dev::Server& server) {
     EndTrouble(server);
     for (int i = 0; i < 200 && (!IsInGame(server) || scenestack.IsChanging()); ++i) {
         const Sight sight;
         auto leads = [](const Widget* widget) {  // a celebration may cover an alert
-            return widget->IsNamed("btAlertSure") || widget->IsNamed("btLogin") || IsWayOut(*widget);
+            return widget->IsNamed("btAlertSure") || widget->IsNamed("btLogin") || IsCloseButton(*widget);
         };
         if (auto way = std::find_if(sight.widgets.rbegin(), sight.widgets.rend(), leads); way != sight.widgets.rend()) Tap(MiddleOf(**way));
         Run(30);
@@ -282,7 +286,7 @@ bool ComesBack(dev::Server& server) {
     return IsInGame(server);
 }
 
-// Whether the button belongs to the map or its bars. Those lead away from the screen that has to be left.
+// True if the button belongs to the map or its bars. Such a button opens another screen instead of closing this one.
 bool IsOfMap(const Node& button) {
     const Node* node = &button;
     while (node && (!dynamic_cast<const ViewBase*>(node) || node->Name() == "base.view.uiemptyview")) node = node->Parent();
@@ -296,19 +300,19 @@ std::vector<Vec2> WaysOn() {
     const Sight sight;
     std::vector<Vec2> ways, others;
     for (auto widget = sight.widgets.rbegin(); widget != sight.widgets.rend(); ++widget)
-        if (IsWayOut(**widget))
+        if (IsCloseButton(**widget))
             ways.push_back(MiddleOf(**widget));
         else if (!IsOfMap(**widget))
             others.push_back(MiddleOf(**widget));
-    if (const auto hand = HandsPlace()) ways.push_back(*hand);
+    if (const auto hand = HandPosition()) ways.push_back(*hand);
     ways.push_back({5, designSize.height / 2});  // beside a popup
     ways.insert(ways.end(), others.begin(), others.end());
     return ways;
 }
 
-// The player wants to return to the map. Returns false if no tap leads there.
+// Tries to return to the map. Returns false if no tap leads there.
 bool GoesBackToTheMap(dev::Server& server) {
-    // Number of taps, and frames between them: a reply takes 40 s at most.
+    // The number of taps, and the frames between two of them. Together they last longer than a missing reply, which takes 40 s at most.
     constexpr int patience = 150, pause = 30;
     EndTrouble(server);
     std::map<std::string, size_t> tapped;  // number of taps, by the visible views
@@ -319,19 +323,19 @@ bool GoesBackToTheMap(dev::Server& server) {
         if (isNew) tries = 0;
         if (!TheEngine().touches.IsEnabled() || scenestack.IsChanging()) continue;
         // A tutorial only ends if the player follows it.
-        if (const auto hand = HandsPlace(); hand && tries > patience / 2) {
+        if (const auto hand = HandPosition(); hand && tries > patience / 2) {
             Tap(*hand);
             continue;
         }
         const std::vector<Vec2> ways = WaysOn();
         const size_t turn = times->second++ / 2;  // twice each, since a tap may come too early
-        // Every second time it is the first way out, which may have been covered before.
+        // Every second time, taps on the first way out again, since something may have covered it before.
         Tap(ways[turn % 2 ? (turn + 1) / 2 % ways.size() : 0]);
     }
     return false;
 }
 
-// Whether the map takes taps: the player's own picture must open their page. If a guide's hand shows, the tap goes there.
+// True if the map takes taps: a tap on the player's own picture must open their page. If a guide's hand shows, the tap goes there.
 bool TakesTaps(dev::Server& server) {
     constexpr int patience = 100, pause = 30;  // number of taps, and frames between them
     for (int tries = 0; tries < patience; ++tries) {
@@ -339,7 +343,7 @@ bool TakesTaps(dev::Server& server) {
         const std::string before = Sight().Views();
         Node* scene = TheEngine().RunningScene();
         const NodePtr own = scene ? FindShown(*scene, "playerInfoBg") : nullptr;
-        if (const auto hand = HandsPlace())
+        if (const auto hand = HandPosition())
             Tap(*hand);
         else if (own)
             Tap(MiddleOf(*own));
@@ -350,13 +354,13 @@ bool TakesTaps(dev::Server& server) {
 }
 
 // Follows the guide's hand for a while, and reads stories to their end.
-void FollowHand() {
+void FollowGuides() {
     constexpr int taps = 30, pause = 40;  // number of taps, and frames between them
     last = "a tap at the hand";
     for (int i = 0; i < taps; ++i) {
         Node* scene = TheEngine().RunningScene();
         const NodePtr story = scene ? FindShown(*scene, "plotMask") : nullptr;
-        const auto hand = HandsPlace();
+        const auto hand = HandPosition();
         if (story || hand || !OpenSecondaryViews().empty()) Tap(story ? MiddleOf(*story) : hand ? *hand : WaysOn().front());
         Run(pause);
     }
@@ -367,7 +371,10 @@ void Tell(const std::string& fault) {
     static std::set<std::string> told;
     if (!told.insert(fault).second) return;
     std::string now = fault + "\non" + Sight().Views();
-    for (const auto& [turn, name] : {std::pair{Turn::MapNews, "map news"}, {Turn::News, "news"}, {Turn::Guide, "guides"}, {Turn::Alert, "alerts"}})
+    for (const auto& [turn, name] : {std::pair{ScreenPriority::MapNews, "map news"},
+                                     {ScreenPriority::News, "news"},
+                                     {ScreenPriority::Guide, "guides"},
+                                     {ScreenPriority::Alert, "alerts"}})
         if (!IsScreenFree(turn)) now += std::string(", no ") + name;
     if (!TheEngine().touches.IsEnabled()) now += ", no touches";
     if (const char* folder = std::getenv("SHOTS")) SaveShot(base::Format("%s/%d.png", folder, told.size()));
@@ -386,12 +393,12 @@ std::vector<const char*> Begin(dev::Server& server, const std::string& account) 
             constexpr int64_t level = 9, country = 1;
             dev::EndFirstDays(lord);
             lord.Must("player").Set("warGuide", 0);
-            dev::ShowSeason(lord, dev::OpenSeason(lord.realm(), 1));
+            dev::EnterSeason(lord, dev::OpenSeason(lord.realm(), 1));
             dev::JoinWar(lord, country);
             dev::Grow(lord, level);
             dev::Conquer(lord, level);
         });
-    // Another id, so that the client drops the records that the server's rules have read in this process.
+    // Pretends that another player was logged in before, so that the client deletes the records that the server's rules have read in this process.
     GetManager<PlayerDataMgr>().lastPlayerID = lord.playerId() + 1;
     return isPupil || HasMuch(account) ? std::vector{land, war, city} : std::vector<const char*>{};
 }
@@ -407,7 +414,7 @@ int main(int count, char** arguments) {
     std::set<std::string> errors;
     base::TheFiles().SetWritablePath(folder);
     base::SetClock(&steppedClock);
-    JobsAtOnce(true);
+    RunJobsImmediately(true);
     ThePictures().readsWhenDrawn = true;
     int played = 0;
     bool isLockedOut = false;
@@ -439,7 +446,7 @@ int main(int count, char** arguments) {
                             scenestack.IsChanging() ? " (changing)" : "");
                 break;
             }
-            // Numbers of taps between two troubles, between two returns to the map, and between two pieces of news.
+            // The number of taps from one trouble to the next, from one return to the map to the next, and from one piece of news to the next.
             constexpr int peace = 25, stay = 40, calm = 8;
             if (played % peace == peace - 1) MakeTrouble(server);
             if (played % stay == 0) {
@@ -449,22 +456,22 @@ int main(int count, char** arguments) {
                     Tell("the map takes no taps");
                 if (!maps.empty() && IsInGame(server)) {
                     last = "entering";
-                    const char* map = maps[Any(maps.size())];
+                    const char* map = maps[RandomBelow(maps.size())];
                     map == war ? EnterWar() : AppStatic->enterScene(map);
                     Run(200);
                 }
-                FollowHand();
+                FollowGuides();
             }
             const bool hasNews = played % calm == 0 && IsInGame(server);
             if (hasNews) {
                 BringNews(server, HasMuch(account));
-                Run(static_cast<int>(Any(4)));  // the news arrives before the next tap, or after it
-                if (Any(4) == 0) OpenLate(server);
+                Run(static_cast<int>(RandomBelow(4)));  // the news arrives before the next tap, or after it
+                if (RandomBelow(4) == 0) OpenLate(server);
             }
             if (const Node* scene = TheEngine().RunningScene(); scene && IsInGame(server))
                 for (const std::string& fault : TextFaults(*scene)) Tell(fault);
             TapAnything(hasNews);
-            Run(Any(5) ? 12 : 60);
+            Run(RandomBelow(5) ? 12 : 60);
         }
     }
     std::printf("%d taps on %zu views, %zu different errors%s\n", played, met.size(), errors.size(), isLockedOut ? ", locked out" : "");

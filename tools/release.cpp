@@ -4,7 +4,7 @@
 // release update FOLDER VERSION KEY-FILE [VERSIONS]      turns a folder with the game's files into an update for clients
 // release compare PACKAGE-FOLDER UPDATE-FOLDER           shows what the update changes for players with the package
 // release broken-figures FOLDER                          lists folders of skeletons that the game can't show
-// VERSION is "major.minor". Clients of the majors in VERSIONS take the update whatever their own minor is.
+// VERSION is "major.minor". VERSIONS lists major versions: their clients take the update even if their own minor version is higher.
 #include <openssl/rand.h>
 #include <sys/stat.h>
 

@@ -4,7 +4,7 @@
 --     hero = { "One of the player's heroes", "tmplId level", "name:s" },                    -- description, then the columns; :s marks a text
 --     heroskill = { of = "hero", "A skill that he has learnt", "heroId pos tmplId level" },  -- a child: its first column holds the parent's id
 --
--- With `more`, a file, the columns that are listed there for a tag are added.
+-- `more` can name a file with further columns of these tags, which are added.
 return function(folder, more)
     local schemas = {}
     local function add(schema, columns, where)

@@ -50,7 +50,7 @@ class Veteran : SeasonLord {
 
     void LiveTheFirstEvening() {
         Begin();
-        if (!FollowHand(1000, [] { return HasCome(50301); })) throw std::runtime_error("the king's tasks don't end: " + last);
+        if (!FollowGuides(1000, [] { return HasReachedTask(50301); })) throw std::runtime_error("the king's tasks don't end: " + last);
     }
     Life LiveThroughSeasons(const std::string& misfortune, bool hasFriend) {
         constexpr int seasons = 4;
@@ -119,8 +119,8 @@ class Veteran : SeasonLord {
     void LoseCastles() {  // other countries besiege them while the player is away
         const int64_t country = dev::CountryOf(Lord());
         StayAway(8 * hour, [&] {
-            dev::World season = Season();
-            ReadsFrom his(season);
+            dev::RealmView season = Season();
+            ScopedRecordSource scope(season);
             for (dev::Row* city : season.All("warcity", {{"countryId", country}})) {
                 if (!War().IsWarBigCity(city->Int("cityId")) || War().IsCityHomePlace(city->Int("cityId"))) continue;
                 for (const char* guard : {"durable", "isRecover"}) city->Set(guard, 0);
@@ -133,24 +133,24 @@ class Veteran : SeasonLord {
     void LoseCountry() {
         const int64_t country = dev::CountryOf(Lord()), other = country % 3 + 1;
         StayAway(8 * hour, [&] {
-            dev::World season = Season();
+            dev::RealmView season = Season();
             const int64_t capital = season.Must("warcountry", {{"countryId", country}}).Int("homeCity");
             season.Must("warcity", {{"cityId", capital}}).Set("countryId", other);
             server.realm.Do(season, [&] { dev::CountryTook(season, other, capital); });
         });
     }
-    dev::World Season() { return dev::SeasonOf(server.realm, Profile().Int("warCampaignId")); }
+    dev::RealmView Season() { return dev::SeasonOf(server.realm, Profile().Int("warCampaignId")); }
     void GoAway() { StayAway(15 * day); }
     void LoseSoldiers() {
         for (dev::Row* stack : Lord().All("teamsoldier")) stack->Set("amount", 0);
         Lord().DeleteAll("homesoldier");
         Lord().Sync();
     }
-    // The game is open when the player's season ends.
+    // Lets the player send teams just before the season ends, so that it ends while the game is open.
     void MarchAtTheEnd() {
         const int64_t end = Lord().Must("wartime").Int("endTime");
         StayAway(std::max<int64_t>(0, end - 120 - server.realm.Now()));
-        ComeToRest();
+        CloseUntilQuiet();
         const int64_t enemy = War().NearestEnemyCity();
         for (const dev::Row* team : Lord().All("team"))
             dev::Ask(Lord(), MSG_TAG::War_MoveArmy, Lord().playerId(), dev::CountryOf(Lord()), 1, team->id(), enemy);
@@ -161,37 +161,38 @@ class Veteran : SeasonLord {
 
     void Visit() {
         constexpr double minutes = 8;
-        // How often the player looks for something to do before asking the task bar.
+        // The number of times that the player finds nothing to do before they ask the task bar.
         constexpr int patience = 2;
-        server.keeper->Save();
+        server.worldFile->Save();
         fs::remove(Before());
-        server.keeper->CopyTo(Before());
+        server.worldFile->CopyTo(Before());
         steps_.clear(), goals_.clear();
         idle_ = 0;
-        FollowHand(minutes, [this] { return idle_ >= patience; });
+        FollowGuides(minutes, [this] { return idle_ >= patience; });
         const int64_t goal = Tasks().PickQuickTask().tmpl.Int("id");
-        if (const int64_t guards = GuardsOnWay(Tasks().GetTaskTmpl(goal).Int("place")))
-            printf("        guards %lld: odds %.2f\n", static_cast<long long>(guards), OddsAgainstGuards(guards));
+        if (const int64_t guards = FirstPlaceToTake(Tasks().GetTaskTmpl(goal).Int("place")))
+            printf("        guards %lld: odds %.2f\n", static_cast<long long>(guards), PowerRatioToGuards(guards));
         FollowTheBar();
         LeaveAll();
         if (WarNow() == WarState::Runs && Today() % 3 == 0) GoToWar(), SpendEvening(1, hour / 2);
         const auto most = std::ranges::max_element(steps_, {}, &std::pair<const std::string, int>::second);
         constexpr int often = 25;
-        if (most != steps_.end() && most->second >= often) Hold(most->first);
+        if (most != steps_.end() && most->second >= often) ReportStuck(most->first);
         CountDays(goal);
     }
-    void Hold(const std::string& what) {
+    void ReportStuck(const std::string& what) {
         isHeld_ = true;
         Tell("HELD by " + what);
         printf("%s", Guides().Explain().c_str());
         fs::copy_file(Before(), home_.kept / base::Format("%d-%d.world", Today(), seed_), fs::copy_options::overwrite_existing);
     }
-    // The progress with the goal, and the guards that bar the way to it now.
+    // Returns a number that changes when the player makes progress with the goal. It consists of the task's progress and the guards that bar the way
+    // now.
     static int64_t ProgressOf(int64_t goal) {
         const RecordPtr task = OneRecord("task", {{"tmplId", goal}});
-        return task ? task->Int("value") + GuardsOnWay(Tasks().GetTaskTmpl(goal).Int("place")) : -1;
+        return task ? task->Int("value") + FirstPlaceToTake(Tasks().GetTaskTmpl(goal).Int("place")) : -1;
     }
-    // Goals take turns on the bar. The visits of each one are counted until it is no longer asked for, or until the player makes progress with it.
+    // Counts the visits in which a goal was on the bar or waited for its turn there, without any progress. Reports a goal after many such visits.
     void CountDays(int64_t goal) {
         constexpr int days = 7, weeks = 21;
         std::erase_if(standing_, [](const auto& standing) { return standing.first.second != ProgressOf(standing.first.first); });
@@ -199,20 +200,20 @@ class Veteran : SeasonLord {
         for (auto& [standing, visits] : standing_) {
             const std::string name = Tasks().GetTaskTmpl(standing.first).Text("name");
             if (++visits == days) Tell("for days " + name);
-            if (visits == weeks) Hold(name);
+            if (visits == weeks) ReportStuck(name);
         }
     }
     void GoToWar() {
         if (Top() != "campaignmap.mapscene") Press("btnTransfer");
-        ComeToRest();
+        CloseUntilQuiet();
     }
-    // The player wins most of the hard fights.
+    // Accepts all fights except those that the forecast calls "very hard", since the player wins most of the hard ones.
     bool IsForecastGood() override { return Text("labelDifficulty") != "极难"; }
     bool HasEnough(const script::Table& task) override { return SeasonLord::HasEnough(task) || ++goals_[task.Int("id")] > 3; }
     void Sleep() {
         const int64_t now = server.realm.Now(), tomorrow = server.realm.DayOf(now) + day;
         const auto before = Belongings();
-        // Until between 9:00 and 19:00 of the next day; seasons end at 10:00.
+        // Stays away until a full hour between 9:00 and 19:00 of the next day. Seasons end at 10:00.
         StayAway(tomorrow + (9 + static_cast<int64_t>(lots_() % 11)) * hour - now);
         for (const auto& [what, amount] : Belongings())
             if (amount < before.at(what)) Tell(base::Format("lost %d of %d %s", before.at(what) - amount, before.at(what), what));
@@ -221,7 +222,7 @@ class Veteran : SeasonLord {
         if (areParted && !areParted_) Tell("his friend fights for others");
         areParted_ = areParted;
     }
-    // Possessions that no raid can take while the player is away.
+    // Counts possessions that no raid can take while the player is away.
     std::map<std::string, int64_t> Belongings() {
         std::map<std::string, int64_t> all;
         for (const char* tag : {"hero", "equip", "team", "soldier", "guildmember"}) all[tag] = std::ssize(Lord().All(tag));
@@ -234,7 +235,7 @@ class Veteran : SeasonLord {
     // ---- actions and texts
 
     void Note(const std::string& what) override {
-        PlayedLord::Note(what);
+        GuidedPlayer::Note(what);
         // These steps may repeat, since each one is for another book or rank.
         const auto isOne = [&what](const char* step) { return what.starts_with(step); };
         if (what == "story" || isOne("hero.uihero: book") || isOne("soldier.uisoldier: rise") || isOne("soldier.uisoldieruplv: rise") ||
@@ -242,7 +243,7 @@ class Veteran : SeasonLord {
             return;
         ++steps_[what];
     }
-    void IsIdle() override {
+    void OnIdle() override {
         ++idle_;
         const TaskMgr::QuickTask task = Tasks().PickQuickTask();
         printf("        bar: %s\n%s", task.tmpl ? task.tmpl.Text("name").c_str() : "empty", Guides().Explain().c_str());

@@ -21,13 +21,14 @@ constexpr double soldierLevel = 40, soldierStar = 5, heroLevel = 50, heroStar = 
 
 // ---- what the descriptions promise
 
-// The worth of a skill is the number of percent more damage of the whole team that would have the same effect.
+// A phrase in skill descriptions, and what the effect is worth. The worth of a skill is the number of percent more damage of the whole team that
+// would have the same effect.
 struct Wording {
     const char* words;
     double worth;  // for each percent in the description
 };
-// The first wording that a line contains counts. Effects that come from soldiers' skills, happen by chance or help only some troops are worth that
-// share of it.
+// For each line of a description, the first of these phrases that it contains counts. Effects that come from soldiers' skills, happen by chance or
+// help only some troops have a smaller worth accordingly.
 constexpr Wording wordings[] = {
     {"critical damage", 0.1},
     {"riposte damage", 0.05},
@@ -107,7 +108,8 @@ struct Promise {
     bool isClear = true;  // false: the text contains no number that can be weighed
 };
 
-// The promise of one line. Bonuses for a school or a kind of troops count for the whole team, since the tested teams are drawn accordingly.
+// Returns the worth that one line of a description promises. Bonuses for a school or a kind of troops count for the whole team, since the tested
+// teams are drawn accordingly.
 Promise Promised(std::string line, const Attributes& usual, const SkillTmpl& skill, double level) {
     std::ranges::transform(line, line.begin(), [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
     static const std::regex changes(R"(([+-])([\d.]+)(%?))"), reflects(R"((reflects )([\d.]+)(%))");
@@ -158,7 +160,8 @@ int Int(const script::Table& table, script::Key key) { return static_cast<int>(t
 
 class Drawn {
   public:
-    // Stronger: 10 % more damage. Prey: the type that the skill is said to hunt.
+    // What distinguishes a team: it has the skill, or doesn't have it, or does 10 % more damage instead, or consists of the type that the skill is
+    // said to hunt.
     enum Side { Has, Lacks, Stronger, Prey };
 
     Drawn(ConfigTables& tables, const Case& test, const SkillTmpl& skill, const std::string& text)
@@ -191,7 +194,7 @@ class Drawn {
     }
     const bool isHunt;
 
-    // Both sides of a fight are drawn in the same way, except in a hunt.
+    // Returns a random team for the fight with this number. Both sides of a fight get the same troops, except in a hunt.
     TeamInfoPtr Team(int fight, Side side) {
         auto team = std::make_shared<TeamInfo>();
         HeroInfo& hero = team->heroInfo.emplace();
@@ -261,7 +264,7 @@ double Ahead(Drawn& drawn, ConfigTables& tables, int fight, Drawn::Side own, Dra
     return ahead;
 }
 
-// By which share of its soldiers the one side is ahead at the end.
+// Returns by which share of its soldiers the team of that side is ahead at the end, on average.
 Lead Measure(Drawn& drawn, ConfigTables& tables, int fights, Drawn::Side side) {
     double sum = 0, squares = 0;
     for (int fight = 0; fight < fights; ++fight) {
@@ -274,7 +277,7 @@ Lead Measure(Drawn& drawn, ConfigTables& tables, int fights, Drawn::Side side) {
     return {mean, std::sqrt((squares / fights - mean * mean) / fights)};
 }
 
-// Other skills raise attributes or levels before the fight.
+// True if the skill has an effect during fights. Other skills raise attributes or levels before the fight.
 bool ActsInFights(const SkillTmpl& skill) { return skill.type != SKILL_TYPE::SCHOOL_LEVEL && !(skill.passive && skill.bufflist.empty()); }
 
 std::vector<Case> Cases(ConfigTables& tables) {
@@ -340,7 +343,7 @@ void MeasureSkills(int fightsEach, bool all, int first, int last) {
             return whole;
         };
         Promise promise = promised();
-        // A small effect is easier to see at a higher level of the skill.
+        // Raises the tested level of a skill whose effect is below `plain` percent, since a small effect is hard to measure.
         constexpr double plain = 8, highest = 40;
         while (skill->passive && !skill->hasSoldierMatch && promise.isClear && promise.worth < plain && test.level < highest &&
                text.find("chance to") == std::string::npos) {

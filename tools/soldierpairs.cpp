@@ -11,7 +11,7 @@ using namespace battle;
 
 namespace {
 
-// Types that players train by then. Rare types need badges that no player has before the first soldiers have a star.
+// Returns the soldier types that players of this case can train. Rare types need badges that no player has before the first soldiers have a star.
 std::vector<int> TrainedTypes(const SoldierCase& fight, ConfigTables& tables) {
     constexpr int rare = 3;
     std::vector<int> ids;

@@ -11,9 +11,9 @@ using namespace engine;
 
 namespace {
 
-constexpr size_t freeThings = 3;  // the last numbers of Holdings(), which are free attempts
+constexpr size_t freeThings = 3;  // how many of the last numbers of Holdings() are free attempts
 
-// What taps can use up, from the records of the server or of the client.
+// Returns the amounts of everything that taps can use up, from the records of the server or of the client.
 std::vector<int64_t> Holdings(const auto& all) {
     std::vector<int64_t> held;
     const auto sum = [&](const char* tag, const char* field) {
@@ -43,7 +43,7 @@ std::string PathTo(const Node& node) {
     return path;
 }
 
-// Includes texts that lie over the button, such as prices.
+// Adds the texts on the button to `words`, also those of other nodes that lie over it, such as prices.
 void ReadWords(const Node& node, const Widget& button, std::string& words) {
     if (!node.IsVisible()) return;
     const auto [width, height] = node.GetSize();
@@ -56,7 +56,7 @@ void ReadWords(const Node& node, const Widget& button, std::string& words) {
 
 namespace {
 
-// A smaller number is what the player has left, or a lower price.
+// True if the text still says the same or has only smaller numbers. A smaller number is fine, since it is what the player has left, or a lower price.
 bool IsNoWorse(const std::string& now, const std::string& before) {
     size_t i = 0, k = 0;
     const auto number = [](const std::string& text, size_t& at) {
@@ -124,7 +124,7 @@ void TapWatch::Used(Vec2 place) {
 void TapWatch::Tapped(Vec2 place) {
     const auto button = WidgetAt(place);
     const bool isHeard = TheEngine().touches.IsEnabled();
-    tap_ = {button ? PathTo(*button) : "the ground", isHeard ? Unseen(place) : "", owes_ && isHeard};
+    tap_ = {button ? PathTo(*button) : "the ground", isHeard ? Unseen(place) : "", hasUnseenPayment_ && isHeard};
     if (isHeard && tap_.unseen.empty()) Used(place);
     if (isHeard)
         tapped_ = {button, clicks_};
@@ -140,12 +140,12 @@ void TapWatch::Look() {
 }
 
 void TapWatch::LookAtPurse() {
-    // In frames: by then the server has received the request of the tap.
+    // Number of frames after which the server has received the request of a tap.
     constexpr int soon = 3;
     dev::Lord* lord = server_.FirstLord();
     if (!lord || !lord->One("player") || !OneRecord("player")) {
         held_.clear();
-        owes_ = false;
+        hasUnseenPayment_ = false;
         return;
     }
     const std::vector<int64_t> now = Holdings([lord](const char* tag) { return lord->All(tag); });
@@ -153,13 +153,14 @@ void TapWatch::LookAtPurse() {
     if (isOfTap && IsLess(now, held_, freeThings)) {
         if (!tap_.unseen.empty())
             base::ReportError("a tap paid for something that the player hadn't seen: " + tap_.button + "\n" + tap_.unseen, base::Harm::Some);
-        if (tap_.owes) base::ReportError("a tap paid before the client showed what was left: " + tap_.button, base::Harm::Some);
+        if (tap_.hasUnseenPayment) base::ReportError("a tap paid before the client showed what was left: " + tap_.button, base::Harm::Some);
     }
-    owes_ = (owes_ || (isOfTap && IsLess(now, held_))) && IsLess(now, Holdings([](const char* tag) { return AllRecords(tag); }));
+    hasUnseenPayment_ =
+        (hasUnseenPayment_ || (isOfTap && IsLess(now, held_))) && IsLess(now, Holdings([](const char* tag) { return AllRecords(tag); }));
     held_ = now;
 }
 
-// After the wait, such a tap must count, or its button must shake.
+// Reports taps during a wait that had no effect. After the wait, such a tap must count, or its button must shake.
 void TapWatch::LookAtUnheard() {
     constexpr int longest = 30;  // frames after the wait
     std::erase_if(unheard_, [this](Unheard& tap) {

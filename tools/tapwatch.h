@@ -13,7 +13,7 @@ class TapWatch {
     // Remembers what is at these places now, and what appears there and stays for a moment.
     void Aim(const std::vector<engine::Vec2>& places);
     void Tapped(engine::Vec2 place);  // call before each tap
-    // The player knows what is at this place, even after a popup has covered it.
+    // Notes that the player knows what is at this place now. They still know it after a popup has covered it.
     void Used(engine::Vec2 place);
     void Look();  // call after each frame
 
@@ -44,10 +44,10 @@ class TapWatch {
     dev::Server& server_;
     std::vector<int64_t> held_;  // from the server's records
     // The player has used something up, and the client doesn't show that yet.
-    bool owes_ = false;
+    bool hasUnseenPayment_ = false;
     struct {
         std::string button, unseen;
-        bool owes = false;
+        bool hasUnseenPayment = false;
         int frames = 0;  // since the tap
     } tap_;
     int clicks_ = 0;

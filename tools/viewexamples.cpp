@@ -33,7 +33,7 @@ script::Value ReadArgument(const std::string& text) {
     return record;
 }
 
-// Some views place themselves relative to the screen.
+// True if the node or one of its children covers the whole screen. Such views place their parts relative to the screen.
 bool CoversScreen(const engine::Node& node, engine::Size screen) {
     const engine::Vec2 from = node.ToWorld({0, 0}), to = node.ToWorld({node.GetSize().width, node.GetSize().height});
     return (from.Length() < 1 && to.Distance({screen.width, screen.height}) < 1) ||

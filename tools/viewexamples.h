@@ -1,4 +1,4 @@
-// How each view is opened for looking at it: a line in tests/views/examples/<feature>.txt.
+// Examples of how each view is opened, for tools and tests. Each is a line in tests/views/examples/<feature>.txt:
 //
 //     hero.uihero hero:1001
 //     base.view.uialertlackofmoney @ 1
@@ -14,9 +14,9 @@
 #include "packages/mvc/viewargs.h"
 #include "packages/mvc/viewbase.h"
 
-// View name -> arguments. If $ONLY is set, only lines that contain it.
+// Reads tests/views/examples: view name -> arguments. If the environment variable ONLY is set, reads only the lines that contain its text.
 std::multimap<std::string, std::string> ViewExamples();
 std::string ViewExample(const std::string& name);  // the first example of a view; ignores $ONLY
 ViewArgs ReadViewArguments(const std::string& text);
-// Adds the view in the middle of the scene, unless it is as large as the screen or has placed itself.
+// Adds the view in the middle of the scene. A view that is as large as the screen, or places itself, is added without moving it.
 void AddToMiddle(engine::Node& scene, const ViewPtr& view);

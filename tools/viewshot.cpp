@@ -25,7 +25,7 @@
 #include "engine/rendertexture.h"
 #include "engine/scene.h"
 #include "rules/records/changes.h"
-#include "rules/records/firstlook.h"
+#include "rules/records/initialsync.h"
 #include "rules/tables/settings.h"
 #include "tests/support/neighbours.h"
 #include "tools/onlyfaults.h"
@@ -54,7 +54,7 @@ void LogIn(dev::Server& server) {
         throw std::runtime_error("the login didn't finish within 20 seconds");
     FillViews(server);
     server.FirstLord()->Sync();
-    RunUntil([] { return !FirstLook::isFilling; }, 20);
+    RunUntil([] { return !InitialSync::isReceiving; }, 20);
     DispatchPlayerDataChangeImmediately("playerReset");  // so that none of it counts as news
     RunUntil([] { return false; }, 0.5);
 }
@@ -72,7 +72,7 @@ void Show(const std::string& name, const std::string& arguments) {
     const auto hasCome = std::make_shared<bool>();  // one second of the game's time, which runs slower on a busy machine
     scene->Run(Sequence({Wait(1), Call([hasCome] { *hasCome = true; })}));
     RunUntil([&] { return *hasCome; }, 20);
-    RunUntil([] { return BackgroundJobs() == 0; }, 20);
+    RunUntil([] { return CountBackgroundJobs() == 0; }, 20);
     RunUntil([] { return false; }, 0.2);
 }
 

@@ -14,7 +14,7 @@ namespace pace {
 
 using namespace dev;
 
-void Life::Train() {
+void SimulatedPlayer::Train() {
     std::map<int64_t, int64_t> wanted;
     for (const RecordPtr& team : Teams().GetAllTeams()) {
         const auto stacks = lord_.All("teamsoldier", {{"teamId", team->dataId()}});
@@ -35,11 +35,11 @@ void Life::Train() {
     for (const auto& [amount, type] : order)
         for (int64_t some = std::min(amount, Soldiers().GetBarrackTmpl().Int("buildAmount")); some > 5;
              some /= 2)
-            if (Does(6, MSG_TAG::Soldier_Build, type, some)) break;
+            if (Request(6, MSG_TAG::Soldier_Build, type, some)) break;
     FillUp();
 }
 
-void Life::FillUp() {
+void SimulatedPlayer::FillUp() {
     const auto fills = Teams().PlanAutoAdd(Teams().GetAllTeams()).fills;
     for (const auto& fill : fills)
         Ask(lord_, MSG_TAG::Team_AddSoldier, fill.teamId, fill.tmplId, fill.level, fill.pos);
@@ -47,7 +47,7 @@ void Life::FillUp() {
 }
 
 // Buys badges for the next type with soldierium, except for what ranks need.
-void Life::Unlock() {
+void SimulatedPlayer::Unlock() {
     constexpr int64_t forRanks = 500;
     for (const script::Entry& entry : Config("barrack/barrackitem").Entries()) {
         const script::Table badge = entry.value.AsTable();
@@ -57,21 +57,21 @@ void Life::Unlock() {
         const int64_t missing =
             Soldiers().GetSoldierTemplate(type).Int("amount") - (held ? held->Int("stack") : 0);
         if (missing > 0 && lord_.Must("player").Int("soldierium") >= forRanks + missing * badge.Int("price"))
-            Does(5, MSG_TAG::Home_BarrackExchange, item, missing);
-        Does(10, MSG_TAG::Soldier_Buy, type);
+            Request(5, MSG_TAG::Home_BarrackExchange, item, missing);
+        Request(10, MSG_TAG::Soldier_Buy, type);
     }
 }
 
-// Whether the task on the bar asks for ranks, or leads to a place whose guards aren't easily beaten: there a
-// guide points at raising the soldiers.
-bool Life::IsLedToRanks() {
+// True if the player should raise the soldiers. A follower only does so if the task on the bar asks for it,
+// or leads to a place whose guards aren't easily beaten.
+bool SimulatedPlayer::IsLedToRanks() {
     if (style_.bent != Style::Follower) return true;
     return std::ranges::any_of(TaskOnBar(), [](const script::Table& task) {
-        return !NamedBy(task, "soldier").empty() || !IsEasyToTake(GuardsOnWay(task.Int("place")));
+        return !NamedBy(task, "soldier").empty() || !IsEasyToTake(FirstPlaceToTake(task.Int("place")));
     });
 }
 
-void Life::RaiseSoldiers() {
+void SimulatedPlayer::RaiseSoldiers() {
     Unlock();
     if (!IsLedToRanks() || IsSaving()) return;
     std::set<int64_t> used;
@@ -80,25 +80,25 @@ void Life::RaiseSoldiers() {
         hasRisen = false;
         for (int64_t type : used)
             for (int tag : {MSG_TAG::Soldier_LevelUpgrade, MSG_TAG::Soldier_StarUpgrade})
-                hasRisen = Does(3, tag, type) || hasRisen;
+                hasRisen = Request(3, tag, type) || hasRisen;
     }
     for (const auto& old : Teams().GetAllVeteranSoldiers())
         if (old.teamId)
-            Does(4, MSG_TAG::Team_SoldierUpLv, old.teamId, old.tmplId);
+            Request(4, MSG_TAG::Team_SoldierUpLv, old.teamId, old.tmplId);
         else if (const Row* stack = lord_.One("homesoldier", {{"tmplId", old.tmplId}, {"level", old.level}}))
-            Does(4, MSG_TAG::Team_HomeSoldierUpLv, stack->id(), stack->Int("amount"));
+            Request(4, MSG_TAG::Team_HomeSoldierUpLv, stack->id(), stack->Int("amount"));
 }
 
-void Life::RaiseHeroes() {
+void SimulatedPlayer::RaiseHeroes() {
     Lead();
     for (int64_t id : Ids("herotrain"))
-        Does(4, MSG_TAG::Hero_TrainComplete, lord_.Must("herotrain", {{"dataId", id}}).Int("heroId"));
+        Request(4, MSG_TAG::Hero_TrainComplete, lord_.Must("herotrain", {{"dataId", id}}).Int("heroId"));
     for (const Row* team : lord_.All("team")) {
         const int64_t hero = team->Int("heroId");
         for (int64_t book : {195, 196, 197})
             if (const Row* item = lord_.One("item", {{"tmplId", book}}))
-                Does(5, MSG_TAG::Hero_UseExpItem, hero, book, item->Int("stack"));
-        Does(4, MSG_TAG::Hero_Train, hero);
+                Request(5, MSG_TAG::Hero_UseExpItem, hero, book, item->Int("stack"));
+        Request(4, MSG_TAG::Hero_Train, hero);
         Learn(hero);
         Equip(hero);
     }
@@ -106,20 +106,20 @@ void Life::RaiseHeroes() {
     BuyEssences();
 }
 
-// Spends the crystal that recruiting and stars have left.
-void Life::BuyEssences() {
+// Spends the crystal that is left after recruiting and raising stars on essences.
+void SimulatedPlayer::BuyEssences() {
     constexpr int64_t academy = 3;
     if (!IsFuncOpen(FuncDef_Barrack)) return;
     Ask(lord_, MSG_TAG::BarrackShop_Request, academy);
     for (int64_t goods : Ids("barrackItem")) {
         const int64_t tmplId = lord_.Must("barrackItem", {{"dataId", goods}}).Int("tmplId");
         if (Shops().GetShopItemTmplate(tmplId).Sub("cost").Sub(1).Int("cyType") == CURRENCY_TYPE::Crystal)
-            while (Does(3, MSG_TAG::BarrackShop_ItemBuy, goods, 1)) {}
+            while (Request(3, MSG_TAG::BarrackShop_ItemBuy, goods, 1)) {}
     }
 }
 
-// The best heroes lead the teams. Heroes of one kind lead only one team.
-void Life::Lead() {
+// Gives each team the best free hero as its leader. Heroes of one kind lead only one team.
+void SimulatedPlayer::Lead() {
     for (int64_t pos = 1; pos <= City().GetMaxTeam(); ++pos) {
         const Row* team = lord_.One("team", {{"pos", pos}});
         const Row* leader = team ? lord_.Find("hero", team->Int("heroId")) : nullptr;
@@ -128,11 +128,11 @@ void Life::Lead() {
             if (!others.contains(hero->Int("tmplId")) && (!leader || Quality(*hero) > Quality(*leader)))
                 leader = hero;
         if (leader && (!team || leader->id() != team->Int("heroId")))
-            Does(10, MSG_TAG::Team_Create, leader->id(), pos);
+            Request(10, MSG_TAG::Team_Create, leader->id(), pos);
     }
 }
 
-std::set<int64_t> Life::Leading(int64_t exceptAt) {
+std::set<int64_t> SimulatedPlayer::Leading(int64_t exceptAt) {
     std::set<int64_t> kinds;
     for (const Row* team : lord_.All("team"))
         if (team->Int("pos") != exceptAt)
@@ -142,45 +142,45 @@ std::set<int64_t> Life::Leading(int64_t exceptAt) {
 
 // Keeps one hero of each legendary kind, and those that give a leader the next star. The others are exchanged
 // for soldierium and essences.
-void Life::Dismiss() {
+void SimulatedPlayer::Dismiss() {
     std::set<int64_t> staying = Leading();
     const std::set<int64_t> leading = staying;
     for (int64_t id : Ids("hero")) {
         const Row& hero = lord_.Must("hero", {{"dataId", id}});
         const int64_t kind = hero.Int("tmplId");
         if (leading.contains(kind) || (Quality(hero) >= legend && staying.insert(kind).second)) continue;
-        Does(1, MSG_TAG::Hero_HeroSacrifice, 0, 1, id);
+        Request(1, MSG_TAG::Hero_HeroSacrifice, 0, 1, id);
     }
 }
 
-void Life::Learn(int64_t hero) {
+void SimulatedPlayer::Learn(int64_t hero) {
     const int64_t kind = lord_.Must("hero", {{"dataId", hero}}).Int("tmplId");
     for (int64_t card : Ids("hero", {{"tmplId", kind}}))
-        if (card != hero) Does(10, MSG_TAG::Hero_UpgradeStar, hero, 1, card);
+        if (card != hero) Request(10, MSG_TAG::Hero_UpgradeStar, hero, 1, card);
     for (const Row* offer : lord_.All("heroselectskill"))
         Ask(lord_, MSG_TAG::Hero_SelectSkill, offer->id(), offer->Int("tmplId1"));
     for (int64_t pos = 1; pos <= 6; ++pos) {
         if (const Row* held = lord_.One("heroskill", {{"heroId", hero}, {"pos", pos}})) {
-            while (Does(4, MSG_TAG::Hero_LearnSkill, hero, pos, held->Int("tmplId"))) {}
+            while (Request(4, MSG_TAG::Hero_LearnSkill, hero, pos, held->Int("tmplId"))) {}
             continue;
         }
         for (const Row* item : lord_.All("item"))
             if (item->Int("tmplId") / 10000 == 6 &&
-                Does(6, MSG_TAG::Hero_LearnSkill, hero, pos, item->Int("tmplId")))
+                Request(6, MSG_TAG::Hero_LearnSkill, hero, pos, item->Int("tmplId")))
                 break;
     }
-    while (Does(4, MSG_TAG::Hero_ExSkillUpgradeLv, hero)) {}
+    while (Request(4, MSG_TAG::Hero_ExSkillUpgradeLv, hero)) {}
 }
 
-int64_t Life::Worth(const Row& piece) {
+int64_t SimulatedPlayer::Worth(const Row& piece) {
     const script::Table tmpl = Items().GetEquipTemplate(piece.Int("tmplId"));
     return tmpl.Int("grade") * 10 + tmpl.Int("star");
 }
 
-void Life::Equip(int64_t hero) {
+void SimulatedPlayer::Equip(int64_t hero) {
     for (const Row* piece : lord_.All("equip"))
-        if (piece->Int("forgePos")) Does(4, MSG_TAG::Equip_Build_Get, piece->id());
-    for (int64_t recipe = 4; recipe >= 1; --recipe) Does(5, MSG_TAG::Equip_Build, recipe, 0, 1);
+        if (piece->Int("forgePos")) Request(4, MSG_TAG::Equip_Build_Get, piece->id());
+    for (int64_t recipe = 4; recipe >= 1; --recipe) Request(5, MSG_TAG::Equip_Build, recipe, 0, 1);
     std::map<int64_t, Row*> best;  // by the place where the piece is worn
     for (Row* piece : lord_.All("equip"))
         if (piece->Int("forgeEndtime") == 0 && (piece->Int("heroId") == 0 || piece->Int("heroId") == hero))
@@ -188,6 +188,6 @@ void Life::Equip(int64_t hero) {
                 !other || Worth(*piece) > Worth(*other))
                 other = piece;
     for (const auto& [place, piece] : best)
-        if (piece->Int("heroId") == 0) Does(3, MSG_TAG::Equip_Equip, piece->id(), hero);
+        if (piece->Int("heroId") == 0) Request(3, MSG_TAG::Equip_Equip, piece->id(), hero);
 }
 }  // namespace pace

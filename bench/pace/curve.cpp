@@ -14,7 +14,7 @@ namespace pace {
 
 using namespace dev;
 
-std::string Life::Cities() {
+std::string SimulatedPlayer::Cities() {
     std::map<int64_t, int> cities;
     for (const Row* city : lord_.All("warcity"))
         if (city->room().kind != Room::Lord && city->Int("countryId") > 0) ++cities[city->Int("countryId")];
@@ -25,7 +25,7 @@ std::string Life::Cities() {
     return text;
 }
 
-void Life::CompareWithOthers() {
+void SimulatedPlayer::CompareWithOthers() {
     const auto power = [](Lord* lord) { return lord->Must("dsplayerinfo").Number("teamFightPowerHistroy"); };
     std::vector<double> others;
     for (Lord* other : lord_.realm().Lords())
@@ -37,14 +37,14 @@ void Life::CompareWithOthers() {
     today_.strongest = others.back();
 }
 
-void Life::Close() {
+void SimulatedPlayer::Close() {
     constexpr int arena = 14;  // a bit of the "openfunc" record
-    ReadsFrom his(lord_);
-    if (lord_.Must("openfunc", {{"index", 0}}).Int("value0") >> arena & 1) IsNew("Arena");
+    ScopedRecordSource scope(lord_);
+    if (lord_.Must("openfunc", {{"index", 0}}).Int("value0") >> arena & 1) NoteNews("Arena");
     if (const Row* joiner = lord_.One("warjoiner"); joiner && joiner->Int("workId") > 1)
-        IsNew(GetDesc(War().GetWarTitleTmpl(joiner->Int("workId")).Text("name")));
+        NoteNews(GetDesc(War().GetWarTitleTmpl(joiner->Int("workId")).Text("name")));
     for (const Row* type : lord_.All("soldier"))  // unlocked by badges and by the barracks' levels
-        IsNew(GetDesc(Soldiers().GetSoldierTemplate(type->Int("tmplId")).Text("name")));
+        NoteNews(GetDesc(Soldiers().GetSoldierTemplate(type->Int("tmplId")).Text("name")));
     today_.level = lord_.Must("player").Int("level");
     today_.hall = BuildingLevel(lord_, 101);
     for (int64_t team : Ids("team")) today_.power += Power(team);
@@ -61,7 +61,7 @@ void Life::Close() {
     CloseAccounts();
 }
 
-void Life::CloseAccounts() {
+void SimulatedPlayer::CloseAccounts() {
     today_.prizes = 100 * static_cast<double>(std::exchange(prizes_, 0)) /
                     static_cast<double>(std::max<int64_t>(1, income_[CURRENCY_TYPE::Coin]));
     for (size_t i = 0; i < income_.size(); ++i) {
@@ -76,13 +76,14 @@ void Life::CloseAccounts() {
     if (today_.number % 7 == 0) CloseWeek();
 }
 
-double Life::DaysOf(int currency) {
+double SimulatedPlayer::DaysOf(int currency) {
     const auto i = static_cast<size_t>(currency);
     return static_cast<double>(Held()[i]) / static_cast<double>(std::max<int64_t>(1, best_[i]));
 }
 
-// Income per day, and how many days' income is unspent.
-void Life::CloseWeek() {
+// Writes the week's summary: for each currency the income per day and, in brackets, how many days' income is
+// unspent.
+void SimulatedPlayer::CloseWeek() {
     for (int currency :
          {CURRENCY_TYPE::RMB, CURRENCY_TYPE::Crystal, CURRENCY_TYPE::SkillExp, CURRENCY_TYPE::Soldierium,
           CURRENCY_TYPE::Honor, CURRENCY_TYPE::Achieve, CURRENCY_TYPE::Silver})

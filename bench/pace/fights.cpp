@@ -20,14 +20,14 @@ namespace pace {
 
 using namespace dev;
 
-int64_t Life::SoldiersOf(const std::vector<int64_t>& teams) {
+int64_t SimulatedPlayer::SoldiersOf(const std::vector<int64_t>& teams) {
     int64_t sum = 0;
     for (int64_t team : teams)
         for (const Row* stack : lord_.All("teamsoldier", {{"teamId", team}})) sum += stack->Int("amount");
     return sum;
 }
 
-std::vector<int64_t> Life::Strongest(const RecordList& among, size_t most) {
+std::vector<int64_t> SimulatedPlayer::Strongest(const RecordList& among, size_t most) {
     std::vector<int64_t> teams;
     for (const RecordPtr& team : among)
         if (Power(team->dataId()) > 0) teams.push_back(team->dataId());
@@ -36,7 +36,7 @@ std::vector<int64_t> Life::Strongest(const RecordList& among, size_t most) {
     return teams;
 }
 
-double Life::GuardsPower(const std::vector<int64_t>& teams) {
+double SimulatedPlayer::GuardsPower(const std::vector<int64_t>& teams) {
     double sum = 0;
     for (int64_t team : teams) {
         const auto [known, isNew] = guards_.try_emplace(team);
@@ -46,16 +46,17 @@ double Life::GuardsPower(const std::vector<int64_t>& teams) {
     return sum;
 }
 
-// The power of the player's first teams in relation to that of as many guards.
-double Life::Odds(const std::vector<int64_t>& teams, const std::vector<int64_t>& guards) {
+// Returns the power of the player's teams divided by that of the guards. Only as many teams count as there
+// are guards.
+double SimulatedPlayer::Odds(const std::vector<int64_t>& teams, const std::vector<int64_t>& guards) {
     double own = 0;
     for (size_t i = 0; i < std::min(teams.size(), guards.size()); ++i) own += Power(teams[i]);
     return own / GuardsPower(guards);
 }
 
-// Fights with the best teams. Avoids guards with more than one and a half times the player's power, and those
-// who have won before until the player is stronger.
-bool Life::Fight() {
+// Fights with the best teams, and returns true after a victory. Avoids guards with more than one and a half
+// times the player's power. Guards who have won before are avoided until the player is stronger.
+bool SimulatedPlayer::Fight() {
     constexpr double daring = 0.65, stronger = 1.15;
     // A victory is dear if it costs more than a quarter of the soldiers.
     constexpr int64_t dear = 4;
@@ -66,8 +67,8 @@ bool Life::Fight() {
     if (odds < std::max(daring, stronger * lostAt)) return ++today_.unfit, false;
     const int64_t soldiers = SoldiersOf(teams);
     const Purse before = Held();
-    if (!StepUp(lord_, teams)) return false;  // no action points left
-    const bool hasWon = FightOut(lord_), wasDear = (soldiers - SoldiersOf(teams)) * dear > soldiers;
+    if (!SendTeams(lord_, teams)) return false;  // no action points left
+    const bool hasWon = FightAllRounds(lord_), wasDear = (soldiers - SoldiersOf(teams)) * dear > soldiers;
     CountGains(before, true);
     lostAt = hasWon ? 0 : odds;
     odds_.push_back(odds);
@@ -78,7 +79,7 @@ bool Life::Fight() {
 }
 
 // Walks through all open places of the land and fights for them.
-void Life::Conquer() {
+void SimulatedPlayer::Conquer() {
     const double forTheRest = style_.bent == Style::Sensible ? 240 : 120;
     std::set<int64_t> tooStrong;
     while (left_ > forTheRest && HasSoldiers()) {
@@ -88,7 +89,7 @@ void Life::Conquer() {
         if (!next) break;
         const bool isLair = KindOf(next) == "monster";
         lord_.fight = nullptr;
-        const bool asked = Does(5, isLair ? MSG_TAG::Map_Monster : MSG_TAG::Building_Occupy, next);
+        const bool asked = Request(5, isLair ? MSG_TAG::Map_Monster : MSG_TAG::Building_Occupy, next);
         if (!asked || (lord_.fight && !Fight()))
             tooStrong.insert(next);
         else
@@ -96,27 +97,27 @@ void Life::Conquer() {
     }
     for (const Row* lair : lord_.All("mapMonster") | std::views::reverse)
         while (lord_.Must("player").Int("actionpt") > 60 &&
-               Does(4, MSG_TAG::Map_MonsterSaoDang, lair->Int("tmplId"), 1)) {}
+               Request(4, MSG_TAG::Map_MonsterSaoDang, lair->Int("tmplId"), 1)) {}
 }
 
 // Fights once. Unguarded places on the way are taken, too.
-void Life::FightOnce() {
+void SimulatedPlayer::FightOnce() {
     constexpr double forTheRest = 120;
     for (bool hasFought = false; left_ > forTheRest && !hasFought;) {
         Explore();
         const int64_t next = Next({});
         lord_.fight = nullptr;
         if (!next ||
-            !Does(5, KindOf(next) == "monster" ? MSG_TAG::Map_Monster : MSG_TAG::Building_Occupy, next))
+            !Request(5, KindOf(next) == "monster" ? MSG_TAG::Map_Monster : MSG_TAG::Building_Occupy, next))
             return;
         hasFought = lord_.fight != nullptr;
         if (!hasFought || Fight()) Enter(next);
     }
 }
 
-// When half of the soldiers have fallen, the player waits until others are trained. Players who come for ten
-// minutes fight with those they have.
-bool Life::HasSoldiers() {
+// True if the player has enough soldiers to go on fighting. When half of them have fallen, the player waits
+// until others are trained. Players who come for ten minutes fight with those they have.
+bool SimulatedPlayer::HasSoldiers() {
     if (style_.bent != Style::Sensible) return true;
     const auto teams = Strongest(Teams().GetIdleTeams(), 3);
     int64_t places = 0;
@@ -125,8 +126,9 @@ bool Life::HasSoldiers() {
     return 2 * SoldiersOf(teams) > places;
 }
 
-// Prefers the strongest guards that the player surely beats. If there are none, tries the weakest.
-int64_t Life::Next(const std::set<int64_t>& tooStrong) {
+// Returns the place to fight for next, or 0. This is the place that a task leads to, or else the one with the
+// strongest guards that the player surely beats. If there are none, it is the one with the weakest guards.
+int64_t SimulatedPlayer::Next(const std::set<int64_t>& tooStrong) {
     constexpr double sure = 1.5;
     if (const int64_t led = LedTo(); led && !tooStrong.contains(led)) return led;
     const auto own = Strongest(Teams().GetIdleTeams(), 3);
@@ -148,11 +150,11 @@ int64_t Life::Next(const std::set<int64_t>& tooStrong) {
 }
 
 // The place that the player's tasks lead to: the first closed gate on the way.
-int64_t Life::LedTo() {
+int64_t SimulatedPlayer::LedTo() {
     if (style_.bent != Style::Follower && style_.bent != Style::Builder) return 0;
     for (const Row* row : lord_.All("task")) {
         const script::Table task = row->Int("value") < 0 ? nullptr : Tasks().GetTaskTmpl(row->Int("tmplId"));
-        const int64_t way = task ? GuardsOnWay(task.Int("place")) : 0;
+        const int64_t way = task ? FirstPlaceToTake(task.Int("place")) : 0;
         if (const Row* found = way ? lord_.One("building", {{"tmplId", way}}) : nullptr;
             found && IsOpen(*found))
             return way;
@@ -160,21 +162,23 @@ int64_t Life::LedTo() {
     return 0;
 }
 
-void Life::Explore() {
+void SimulatedPlayer::Explore() {
     int64_t land = lord_.Must("map").Int("mapId");
-    if (Does(20, MSG_TAG::Building_Transfer, land * 1000000 + 40000))
-        IsNew(base::Format("land %d", ++land));  // beyond the last gate
+    if (Request(20, MSG_TAG::Building_Transfer, land * 1000000 + 40000))
+        NoteNews(base::Format("land %d", ++land));  // beyond the last gate
     for (const auto& [name, entry] : Maps().GetMapConfig(land)->build)
         if (const int64_t id = std::atoll(name.c_str());
             discovery::IsWithinReach(land, id) && !lord_.One("building", {{"tmplId", id}}))
-            Does(5, MSG_TAG::Map_PosMove, static_cast<int64_t>(entry.position.x),
-                 static_cast<int64_t>(entry.position.y), land);
+            Request(5, MSG_TAG::Map_PosMove, static_cast<int64_t>(entry.position.x),
+                    static_cast<int64_t>(entry.position.y), land);
 }
 
-std::string Life::KindOf(int64_t place) { return Config("worldmap/building", place).Text("buildingtype"); }
+std::string SimulatedPlayer::KindOf(int64_t place) {
+    return Config("worldmap/building", place).Text("buildingtype");
+}
 
-// Open to the player, but not taken yet.
-bool Life::IsOpen(const Row& place) {
+// True if the player can take the place now and hasn't taken it yet.
+bool SimulatedPlayer::IsOpen(const Row& place) {
     const std::string type = KindOf(place.Int("tmplId"));
     if (type == "monster") return !lord_.One("mapMonster", {{"tmplId", place.Int("tmplId")}});
     if (type == "simple" || type == "portal" || type == "playerfort" ||
@@ -184,33 +188,33 @@ bool Life::IsOpen(const Row& place) {
 }
 
 // Uses the buildings at a new place, and collects the treasure boxes beside it.
-void Life::Enter(int64_t place) {
+void SimulatedPlayer::Enter(int64_t place) {
     static const std::set<std::string> servants{"bootcamp", "attrschool", "brush", "plot"};
-    if (servants.contains(KindOf(place))) IsNew(GetDesc(Config("worldmap/building", place).Text("name")));
+    if (servants.contains(KindOf(place))) NoteNews(GetDesc(Config("worldmap/building", place).Text("name")));
     constexpr float beside = 700;
     const int64_t land = place / 1000000;
     const auto map = Maps().GetMapConfig(land);
-    Does(6, MSG_TAG::Building_AttrSchoolCombat, place);
+    Request(6, MSG_TAG::Building_AttrSchoolCombat, place);
     if (const BuildEntry* entry = map->Building(place))
         for (const auto& [box, at] : map->treasure)
             if (at.position.Distance(entry->position) < beside)
-                Does(10, MSG_TAG::Map_CollectTreasureBox, int64_t{std::atoll(box.c_str())}, 1);
+                Request(10, MSG_TAG::Map_CollectTreasureBox, int64_t{std::atoll(box.c_str())}, 1);
 }
 
-void Life::Climb() {
+void SimulatedPlayer::Climb() {
     for (const Row* place : lord_.All("building"))
         if (KindOf(place->Int("tmplId")) == "brush")
             while (left_ > 200) {
                 const Row* passed = lord_.One("brush", {{"buildId", place->Int("tmplId")}});
-                if (!Does(5, MSG_TAG::Building_BrushCombat, place->Int("tmplId"),
-                          (passed ? passed->Int("passLv") : 0) + 1) ||
+                if (!Request(5, MSG_TAG::Building_BrushCombat, place->Int("tmplId"),
+                             (passed ? passed->Int("passLv") : 0) + 1) ||
                     !Fight())
                     break;
             }
 }
 
 // Fights with soldiers that are only lent for it.
-void Life::FightTheAbyss() {
+void SimulatedPlayer::FightTheAbyss() {
     for (int64_t tier = 1; tier <= 12 && left_ > 100;) {
         TqrNetMsg request(MSG_TAG::Abyss_Fight);
         const auto teams = Ids("team");
@@ -220,8 +224,8 @@ void Life::FightTheAbyss() {
             ++tier;
             continue;
         }
-        IsNew(base::Format("abyss %d", tier));
-        const bool hasWon = FightOut(lord_);
+        NoteNews(base::Format("abyss %d", tier));
+        const bool hasWon = FightAllRounds(lord_);
         ++(hasWon ? today_.layers : today_.repelled);
         Spend(60);
         if (!hasWon) return;

@@ -3,7 +3,7 @@
 #include "base/format.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/raids.h"
-#include "devserver/features/warlessons.h"
+#include "devserver/features/wartutorial.h"
 #include "rules/army/forecast.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
@@ -45,20 +45,21 @@ bool HoldsOut(Lord& lord, const Row& city) {
            !War().GetMovePath(lord.Must("warjoiner").Int("cityId"), city.Int("cityId"), country);
 }
 
-double PowerOf(const std::vector<int64_t>& teams) {  // of teams that fight one after another
+double PowerOf(const std::vector<int64_t>& teams) {  // the joint power of teams that fight one after another
     double power = 0;
     for (const int64_t team : teams) power = std::hypot(power, Soldiers().GetTeamFightPower(team));
     return power;
 }
 
-// The stage of a tower that the player may lose. The stages below it take a few minutes at most.
+// Returns the tower's next stage that the player might lose, or 0. At most three easier stages come first,
+// which take a few minutes.
 int64_t StageHeMayLose(Lord& lord, const script::Table& tower) {
     constexpr int64_t before = 3;
     const script::Table stages = Config("worldmap/brush", tower.Int("param"));
     const Row* passed = lord.One("brush", {{"buildId", tower.Int("id")}});
     const int64_t next = 1 + (passed ? passed->Int("passLv") : 0);
     for (int64_t stage = next; stage <= next + before && stages.Sub(stage); ++stage)
-        if (IsOpenQuestion(OddsAgainstGuards(-stages.Sub(stage).Int("monsterId")))) return stage;
+        if (IsOpenQuestion(PowerRatioToGuards(-stages.Sub(stage).Int("monsterId")))) return stage;
     return 0;
 }
 
@@ -71,7 +72,7 @@ std::vector<const Row*> CitiesToAttack(Lord& lord) {
     const int64_t country = CountryOf(lord);
     for (const Row* city : country ? lord.All("warcity") : std::vector<Row*>()) {
         const bool isLesson = city->room().kind == Room::Lord;
-        if (city->Int("countryId") == country || isLesson == AreLessonsOver(lord)) continue;
+        if (city->Int("countryId") == country || isLesson == IsTutorialOver(lord)) continue;
         if (isLesson ? IsLessonOpen(lord, city->Int("cityId")) : !HoldsOut(lord, *city))
             cities.push_back(city);
     }
@@ -90,7 +91,7 @@ std::string FightHeMayLose(Lord& lord, const std::vector<int64_t>& teams) {
         if (!tmpl.Int("monsterId") || lord.One("mapMonster", {{"tmplId", place}}) ||
             (held && held->Int("status")))
             continue;
-        if (const double odds = OddsAgainstGuards(place); IsOpenQuestion(odds))
+        if (const double odds = PowerRatioToGuards(place); IsOpenQuestion(odds))
             return base::Format("%s %.2f", GetDesc(tmpl.Text("name")), odds);
     }
     for (const Row* city : CitiesToAttack(lord))
@@ -160,11 +161,12 @@ std::string WorthSavingFor(const std::vector<int64_t>& buildings,
         double days = 0, missing = 0;
         bool hasRoom = true;
         for (const Cost& cost : StepCosts(building)) {
-            const double capacity = StorageCapacity(cost.param), aDay = std::max(1.0, yields(cost.param)),
+            const double capacity = StorageCapacity(cost.param),
+                         secondsPerDay = std::max(1.0, yields(cost.param)),
                          held = Currencies().GetCurrency(static_cast<int>(cost.param));
             hasRoom = hasRoom && (capacity == 0 || cost.value <= capacity);
-            days = std::max(days, cost.value / aDay);
-            missing = std::max(missing, (cost.value - held) / aDay);
+            days = std::max(days, cost.value / secondsPerDay);
+            missing = std::max(missing, (cost.value - held) / secondsPerDay);
         }
         if (!hasRoom || days <= dearest || days > most || (days < least && missing < someHours)) continue;
         dearest = days;

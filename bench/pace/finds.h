@@ -1,5 +1,5 @@
-// What a player who comes for ten minutes finds to do: names for docs/pace.md, "Ten minutes". An empty result
-// means that there is nothing of that kind. The functions read the player's records.
+// Finds things to do for a player who comes for ten minutes (docs/pace.md, "Ten minutes"). The functions read
+// the player's records. An empty result means that there is nothing of that kind.
 #pragma once
 #include <functional>
 #include <string>
@@ -9,11 +9,11 @@
 
 namespace pace {
 
-// Includes cities of the tutorial while it runs.
+// The cities that the player can attack now; during the tutorial, those of the tutorial.
 std::vector<const dev::Row*> CitiesToAttack(dev::Lord& lord);
-// A fight that the forecast calls neither easy nor hopeless.
+// The name of a place whose guards the forecast calls neither easy nor hopeless.
 std::string FightHeMayLose(dev::Lord& lord, const std::vector<int64_t>& teams);
-// Another player's castle, or a city.
+// The name of another player's castle, or of a city, that the teams can take.
 std::string PlaceToWin(dev::Lord& lord, const std::vector<int64_t>& teams);
 
 std::vector<script::Table> TasksInList(dev::Lord& lord);  // unfinished tasks

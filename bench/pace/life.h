@@ -15,11 +15,11 @@
 
 namespace pace {
 
-using Purse = std::array<int64_t, CURRENCY_TYPE::Silver + 1>;  // by currency
+using Purse = std::array<int64_t, CURRENCY_TYPE::Silver + 1>;  // the amount of each currency
 
-class Life {
+class SimulatedPlayer {
   public:
-    Life(const Style& style, int run, const Beginning& beginning, base::ManualClock& clock);
+    SimulatedPlayer(const Style& style, int run, const Beginning& beginning, base::ManualClock& clock);
     Day Next();
 
   private:
@@ -29,17 +29,17 @@ class Life {
     Purse Held();
     int64_t Shortest();
     void CountGains(const Purse& before, bool isPrize = false);
-    void IsNew(const std::string& what);
+    void NoteNews(const std::string& what);
     // Sends a request as the client does. An accepted request takes some seconds of the visit.
     template <class... T>
-    bool Does(double seconds, int tag, const T&... values) {
+    bool Request(double seconds, int tag, const T&... values) {
         const Purse before = Held();
         if (!dev::Ask(lord_, tag, values...)) return false;
         CountGains(before, tag == MSG_TAG::Map_MonsterSaoDang);
         Spend(seconds);
         return true;
     }
-    // A copy, since rows may be deleted while the player goes through them.
+    // Returns the ids of the matching rows. Rows may be deleted while the caller goes through the list.
     std::vector<int64_t> Ids(const char* tag, const dev::Fields& filter = {});
 
     // ---- the first hour

@@ -18,42 +18,42 @@ namespace pace {
 
 using namespace dev;
 
-void Life::Shop() {
+void SimulatedPlayer::Shop() {
     if (IsFuncOpen(FuncDef_CountryWarShop)) Trade();
-    // books for honour, and souls for merit
+    // The country's shop sells books for honour, and the hero exchange sells souls for merit.
     constexpr std::pair<int64_t, int64_t> shops[] = {{FuncDef_CountryShop, 2}, {FuncDef_HeroExchange, 1}};
     for (const auto& [function, shop] : shops) {
-        if (!IsFuncOpen(function) || !Does(3, MSG_TAG::Shop_Request, shop)) continue;
+        if (!IsFuncOpen(function) || !Request(3, MSG_TAG::Shop_Request, shop)) continue;
         for (int64_t goods : Ids("shopitem", {{"shopId", lord_.Must("shop", {{"tmplId", shop}}).id()}}))
-            Does(3, MSG_TAG::Shop_Buy, goods);
+            Request(3, MSG_TAG::Shop_Buy, goods);
     }
-    for (int tag : {MSG_TAG::Home_BuyWorker, MSG_TAG::Home_BuyTrainer}) Does(4, tag);
+    for (int tag : {MSG_TAG::Home_BuyWorker, MSG_TAG::Home_BuyTrainer}) Request(4, tag);
     Recruit();
 }
 
 // Spends silver on the scarcest currency and the rest on tickets for the tavern, until the exchange has to
 // cool down.
-void Life::Trade() {
+void SimulatedPlayer::Trade() {
     for (bool hasBought = true; hasBought;) {
         const int64_t shortest = Shortest();
         hasBought = false;
         for (const warshop::Offer& offer : warshop::Offers())
             if (offer.drop.type == DROP_TYPE::Currency ? offer.drop.param == shortest
                                                        : offer.drop.param == ticket)
-                hasBought = Does(2, MSG_TAG::WarShop_Buy, offer.record->dataId()) || hasBought;
+                hasBought = Request(2, MSG_TAG::WarShop_Buy, offer.record->dataId()) || hasBought;
     }
 }
 
-void Life::Recruit() {
+void SimulatedPlayer::Recruit() {
     for (int way : {TavernMgr::CrystalDraw, TavernMgr::PremiumDraw})
-        while (Does(6, MSG_TAG::Home_Tavern, way, 1)) {}
+        while (Request(6, MSG_TAG::Home_Tavern, way, 1)) {}
     for (int64_t souls : Ids("heroSoul"))
         while (const Row* row = lord_.Find("heroSoul", souls))
-            if (!Does(5, MSG_TAG::Hero_SoulCombine, row->Int("tmplId"))) break;
+            if (!Request(5, MSG_TAG::Hero_SoulCombine, row->Int("tmplId"))) break;
 }
 
-// Saves for the hall's next level before spending anything on other buildings.
-bool Life::IsSaving() {
+// True while the player saves for the hall's next level and buys no other building.
+bool SimulatedPlayer::IsSaving() {
     constexpr int64_t hallId = 101;
     if (style_.bent != Style::Follower && style_.bent != Style::Builder) return false;
     const BuildingState hall = StateOf(hallId);
@@ -61,20 +61,20 @@ bool Life::IsSaving() {
            !CostMgr::CanPay(StepCosts(hall)) && IsWanted(hallId);
 }
 
-bool Life::IsWanted(int64_t building) {
+bool SimulatedPlayer::IsWanted(int64_t building) {
     const std::vector<int64_t> asked = BuildingsAskedFor(TaskOnBar());
     return style_.bent != Style::Follower || std::ranges::find(asked, building) != asked.end();
 }
 
-void Life::BuildAll() {
+void SimulatedPlayer::BuildAll() {
     do {
         Build();  // also builds what the next task asks for
         if (style_.bent == Style::Follower) RaiseSoldiers();
     } while (TakeTasks());
 }
 
-// Keeps the buildings that the army needs two levels ahead of the rest.
-void Life::Build() {
+// Raises buildings. Those that the army needs are kept two levels ahead of the rest.
+void SimulatedPlayer::Build() {
     LookForWorks();
     // `forArmy`: a storehouse that holds the army's costs, schools, a smithy, and crystal for heroes.
     static const std::set<int64_t> first{101, 104, 105, 106, 107, 109, 110},
@@ -82,7 +82,7 @@ void Life::Build() {
     std::vector<std::pair<int64_t, int64_t>> order;
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
         const int64_t id = entry.key.Int();
-        // Players who come for ten minutes can only build twice a day.
+        // Players who come for ten minutes can only build twice a day, so for them the hall comes first.
         const bool isFirst = id == 101 && style_.bent != Style::Sensible;
         order.emplace_back(isFirst ? 0 : BuildingLevel(lord_, id) - (first.contains(id) ? 2 : 0), id);
     }
@@ -95,10 +95,10 @@ void Life::Build() {
     if (IsSaving()) return;
     for (const auto& [rank, id] : order)
         if (const int64_t next = BuildingLevel(lord_, id) + 1;
-            Does(10, MSG_TAG::Home_BuildingUpgrade, id, 0, next)) {
-            if (next == 1) IsNew(GetDesc(City().GetBuildingTmpl(id).Text("name")));
+            Request(10, MSG_TAG::Home_BuildingUpgrade, id, 0, next)) {
+            if (next == 1) NoteNews(GetDesc(City().GetBuildingTmpl(id).Text("name")));
             if (GoldToFinish(lord_.Must("homebuilding", {{"tmplId", id}}).Int("upgradeTime")) == 0)
-                Does(2, MSG_TAG::Home_BuildingUpgrade, id, 1, next);
+                Request(2, MSG_TAG::Home_BuildingUpgrade, id, 1, next);
         }
 }
 }  // namespace pace

@@ -6,7 +6,7 @@
 #include "bench/pace/life.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/raids.h"
-#include "devserver/features/warlessons.h"
+#include "devserver/features/wartutorial.h"
 #include "devserver/features/warseason.h"
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
@@ -20,7 +20,7 @@ namespace pace {
 
 using namespace dev;
 
-void Life::TryCastles() {
+void SimulatedPlayer::TryCastles() {
     const auto teams = Strongest(Teams().GetAllTeams(), raiders);
     for (const Row* castle : lord_.All("raidtarget")) {
         ++today_.castles;
@@ -28,14 +28,14 @@ void Life::TryCastles() {
     }
 }
 
-bool Life::IsFilled(const Row& castle) {
+bool SimulatedPlayer::IsFilled(const Row& castle) {
     Lord& host = lord_.realm().Must(castle.Int("targetPlayerId"));
-    ReadsFrom his(host);
+    ScopedRecordSource scope(host);
     return 24 * OwnReport().loot.front().value >= static_cast<double>(best_[CURRENCY_TYPE::Coin]);
 }
 
 // Sends the player's three best teams to the castle where a spy has found the weakest guard.
-void Life::Plunder() {
+void SimulatedPlayer::Plunder() {
     if (today_.filled == 0)
         for (const Row* castle : lord_.All("raidtarget")) today_.filled += IsFilled(*castle);
     std::vector<int64_t> teams = Strongest(Teams().GetIdleTeams(), raiders);
@@ -43,16 +43,16 @@ void Life::Plunder() {
     for (int64_t team : teams) own += Power(team);
     int64_t weakest = 0;
     for (int64_t id : Ids("raidtarget")) {
-        Does(5, MSG_TAG::Raid_Investigate, lord_.playerId(), id);
+        Request(5, MSG_TAG::Raid_Investigate, lord_.playerId(), id);
         const double guards = TurretPower(lord_.Must("raidtarget", {{"dataId", id}}).Int("invTurretLv"));
         if (!weakest || guards < least) weakest = id, least = guards;
     }
     teams.resize(raiders);
     if (weakest && own > least)
-        Does(10, MSG_TAG::Raid_Dispatch, lord_.playerId(), weakest, teams[0], teams[1], teams[2]);
+        Request(10, MSG_TAG::Raid_Dispatch, lord_.playerId(), weakest, teams[0], teams[1], teams[2]);
 }
 
-void Life::CountRaids() {
+void SimulatedPlayer::CountRaids() {
     for (Row* castle : lord_.All("raidtarget")) {
         today_.raids += static_cast<int>(castle->Int("targetPlayerRaidTimes"));
         today_.plundered += static_cast<int>(castle->Int("targetPlayerWinTimes"));
@@ -60,9 +60,9 @@ void Life::CountRaids() {
     }
 }
 
-void Life::GoToWar() {
+void SimulatedPlayer::GoToWar() {
     if (!lord_.One("warjoiner")) return;
-    if (!AreLessonsOver(lord_)) return GoToLessons();
+    if (!IsTutorialOver(lord_)) return GoToLessons();
     WeighCities();
     for (int i = 0; i < 12; ++i) ServeCountry(lord_);
     Spend(30);
@@ -75,7 +75,7 @@ void Life::GoToWar() {
 }
 
 // Compares the player's rested teams with the garrisons that they can meet today.
-void Life::WeighCities() {
+void SimulatedPlayer::WeighCities() {
     if (!today_.war.empty()) return;
     std::vector<double> odds;
     double own = 0;
@@ -89,19 +89,19 @@ void Life::WeighCities() {
                               lord_.Must("wartime").Int("oreLevel"), odds.front(), odds.back());
 }
 
-void Life::GoToLessons() {
+void SimulatedPlayer::GoToLessons() {
     for (const Row* city : CitiesToAttack(lord_))
-        for (const Row* army : lord_.All(lessonArmy))
+        for (const Row* army : lord_.All(tutorialArmy))
             Ask(lord_, MSG_TAG::War_Guide_MoveArmy, lord_.playerId(), CountryOf(lord_), 1,
                 army->Int("teamId"), city->Int("cityId"));
 }
 
-std::vector<Row*> Life::IdleArmies() {
+std::vector<Row*> SimulatedPlayer::IdleArmies() {
     return lord_.All("wararmy",
                      {{"armyPlayerId", lord_.playerId()}, {"pathKey", 0}, {"status", 0}, {"deadTime", 0}});
 }
 
-void Life::March(const Row& army) {
+void SimulatedPlayer::March(const Row& army) {
     const int64_t country = Profile(lord_).Int("countryId"), team = army.Int("teamId"),
                   place = army.Int("cityId");
     const auto way = War().GetCheckPath(place, country, [&](int64_t id) {
@@ -109,19 +109,19 @@ void Life::March(const Row& army) {
         return city && !War().IsLostCity(id) && city->Int("countryId") != country &&
                AttackRefusal(*city, country).empty();
     });
-    if (way && Does(8, MSG_TAG::War_MoveArmy, lord_.playerId(), country, 1, team, way->back())) return;
+    if (way && Request(8, MSG_TAG::War_MoveArmy, lord_.playerId(), country, 1, team, way->back())) return;
     if (const int64_t barrier = War().GetBarrierNear(place))
-        Does(8, MSG_TAG::War_PathBreakClear, lord_.playerId(), team, barrier);
+        Request(8, MSG_TAG::War_PathBreakClear, lord_.playerId(), team, barrier);
 }
 
-void Life::FetchBox() {
-    Does(5, MSG_TAG::War_WarTreasure_GetTreasure, 1);
+void SimulatedPlayer::FetchBox() {
+    Request(5, MSG_TAG::War_WarTreasure_GetTreasure, 1);
     const Row* treasure = lord_.One("wartreasure", {{"warPlayerId", lord_.playerId()}});
     if (!treasure) return;
-    if (treasure->Int("clientRefresh")) Does(3, MSG_TAG::War_WarTreasure_ConfirmRefreshTreasure, 0);
-    while (Does(5, MSG_TAG::War_WarTreasure_GetTreasure, 0)) IsNew("treasure box");
+    if (treasure->Int("clientRefresh")) Request(3, MSG_TAG::War_WarTreasure_ConfirmRefreshTreasure, 0);
+    while (Request(5, MSG_TAG::War_WarTreasure_GetTreasure, 0)) NoteNews("treasure box");
     const int64_t city = WarTreasure::Of().city, country = Profile(lord_).Int("countryId");
     if (const auto armies = IdleArmies(); city && !armies.empty())  // the army has arrived by the next visit
-        Does(8, MSG_TAG::War_MoveArmy, lord_.playerId(), country, 1, armies.back()->Int("teamId"), city);
+        Request(8, MSG_TAG::War_MoveArmy, lord_.playerId(), country, 1, armies.back()->Int("teamId"), city);
 }
 }  // namespace pace

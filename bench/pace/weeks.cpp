@@ -4,7 +4,7 @@
 #include "bench/pace/life.h"
 #include "devserver/economy.h"
 #include "devserver/features/combat.h"
-#include "devserver/features/warlessons.h"
+#include "devserver/features/wartutorial.h"
 #include "devserver/people.h"
 #include "native/tags/goods.h"
 #include "native/tags/lands.h"
@@ -23,13 +23,14 @@ namespace pace {
 
 using namespace dev;
 
-Life::Life(const Style& style, int run, const Beginning& beginning, base::ManualClock& clock)
+SimulatedPlayer::SimulatedPlayer(const Style& style, int run, const Beginning& beginning,
+                                 base::ManualClock& clock)
     : style_(style), clock_(clock), lord_(Begin(run, beginning)) {
     if (beginning.account == Beginning().account) LearnTheGame();
     midnight_ = lord_.realm().DayOf(lord_.Now());
 }
 
-Day Life::Next() {
+Day SimulatedPlayer::Next() {
     today_ = {.number = today_.number + 1};
     for (double hour : style_.hours) {
         const int64_t comes = midnight_ + static_cast<int64_t>(hour * 3600);
@@ -37,14 +38,14 @@ Day Life::Next() {
         if (today_.number > 1 || style_.bent != Style::Follower)
             Visit();  // followers spend the first evening on the king's tasks
     }
-    midnight_ += aDay;
+    midnight_ += secondsPerDay;
     Close();
     return today_;
 }
 
 // ---- time and income
 
-void Life::Pass(double seconds) {
+void SimulatedPlayer::Pass(double seconds) {
     const Purse before = Held();
     clock_.Advance(seconds);
     server_.realm.Advance();
@@ -52,12 +53,12 @@ void Life::Pass(double seconds) {
     CountGains(before);
 }
 
-void Life::Spend(double seconds) {
+void SimulatedPlayer::Spend(double seconds) {
     left_ -= seconds;
     for (; seconds > 0; seconds -= 30) Pass(std::min(seconds, 30.0));
 }
 
-Purse Life::Held() {
+Purse SimulatedPlayer::Held() {
     Purse held{};
     const Row& player = lord_.Must("player");
     for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency)
@@ -65,23 +66,23 @@ Purse Life::Held() {
     return held;
 }
 
-int64_t Life::Shortest() {
+int64_t SimulatedPlayer::Shortest() {
     const Purse held = Held();
     return std::ranges::min(yieldedCurrencies, {},
                             [&](int currency) { return held[static_cast<size_t>(currency)]; });
 }
 
-void Life::CountGains(const Purse& before, bool isPrize) {
+void SimulatedPlayer::CountGains(const Purse& before, bool isPrize) {
     const Purse now = Held();
     for (size_t i = 0; i < now.size(); ++i) income_[i] += std::max<int64_t>(0, now[i] - before[i]);
     if (isPrize) prizes_ += std::max<int64_t>(0, now[CURRENCY_TYPE::Coin] - before[CURRENCY_TYPE::Coin]);
 }
 
-void Life::IsNew(const std::string& what) {
+void SimulatedPlayer::NoteNews(const std::string& what) {
     if (known_.insert(what).second) today_.news += what + ", ";
 }
 
-std::vector<int64_t> Life::Ids(const char* tag, const Fields& filter) {
+std::vector<int64_t> SimulatedPlayer::Ids(const char* tag, const Fields& filter) {
     std::vector<int64_t> ids;
     for (const Row* row : lord_.All(tag, filter)) ids.push_back(row->id());
     return ids;
@@ -89,20 +90,21 @@ std::vector<int64_t> Life::Ids(const char* tag, const Fields& filter) {
 
 // ---- the first hour
 
-// The lords that the server plays exist before the player arrives.
-Lord& Life::Begin(int run, const Beginning& beginning) {
+// Returns the lord of the player's account. The lords that the server plays are created first, since they are
+// there when a player arrives.
+Lord& SimulatedPlayer::Begin(int run, const Beginning& beginning) {
     server_.realm.Shuffle(static_cast<uint64_t>(run - 1));
-    if (!beginning.isAlone) Settle(server_.realm);
+    if (!beginning.isAlone) AddServerLords(server_.realm);
     return server_.LordOf(beginning.account);
 }
 
 // Completes the king's tasks up to the one at which this kind of player leaves them, and builds the city as
 // far as the tasks ask for.
-void Life::LearnTheGame() {
+void SimulatedPlayer::LearnTheGame() {
     Listener device(lord_);
     lord_.listener = &device;
     Server::Arrive(lord_);
-    ReadsFrom his(lord_);
+    ScopedRecordSource scope(lord_);
     Ask(lord_, MSG_TAG::War_SelectCountry, lord_.playerId(), 0);
     Ask(lord_, MSG_TAG::WarGuide_End);
     if (!LeavesErrands()) Ask(lord_, MSG_TAG::War_Guide_OverWarGuide);
@@ -130,7 +132,7 @@ void Life::LearnTheGame() {
     lord_.listener = nullptr;
 }
 
-void Life::Take(const std::vector<int64_t>& places) {
+void SimulatedPlayer::Take(const std::vector<int64_t>& places) {
     for (const int64_t place : places) {
         lord_.realm().Do(lord_, [&] {  // the guides make players fill their ranks
             for (Row* stack : lord_.All("teamsoldier"))
@@ -138,8 +140,8 @@ void Life::Take(const std::vector<int64_t>& places) {
         });
         Explore();
         if (Ask(lord_, MSG_TAG::Building_Occupy, place) &&
-            StepUp(lord_, Strongest(Teams().GetIdleTeams(), 1)))
-            FightOut(lord_);
+            SendTeams(lord_, Strongest(Teams().GetIdleTeams(), 1)))
+            FightAllRounds(lord_);
         Enter(place);
         if (const Row* lost = lord_.One("building", {{"tmplId", place}}); lost && !lost->Int("status"))
             lord_.realm().Do(lord_, [&] {  // counts as won at a later attempt
@@ -149,21 +151,21 @@ void Life::Take(const std::vector<int64_t>& places) {
 }
 
 // Ends the tutorial of the war when its time is over, as the client does.
-void Life::GiveLessonsUp() {
+void SimulatedPlayer::GiveLessonsUp() {
     const RecordPtr season = War().Season();
-    if (!AreLessonsOver(lord_) && season &&
+    if (!IsTutorialOver(lord_) && season &&
         lord_.Now() - season->Int("startTime") > LogicGlobalDef.Int("GuildWar_Timeout"))
         Ask(lord_, MSG_TAG::War_Guide_OverWarGuide, 1);
 }
 
 // ---- a visit
 
-void Life::Visit() {
+void SimulatedPlayer::Visit() {
     constexpr double firstEvening = 45;
     Listener device(lord_);
     lord_.listener = &device;
     Server::Arrive(lord_);
-    ReadsFrom his(lord_);
+    ScopedRecordSource scope(lord_);
     GiveLessonsUp();
     left_ = 60 * (today_.number == 1 && LeavesErrands() ? firstEvening : style_.minutes);
     CountRaids();
@@ -192,7 +194,7 @@ void Life::Visit() {
     Train();
     LookForWorks();
     if (style_.bent != Style::Builder) {
-        // Comes last, since the teams are away afterwards.
+        // Raids and marches come last, since the teams are away afterwards.
         Plunder();
         GoToWar();
     }
@@ -200,26 +202,27 @@ void Life::Visit() {
     lord_.listener = nullptr;
 }
 
-// Events of the war greet the player with a story or a mark on the map.
-void Life::SeeEvents() {
+// Notes the war's current events as news of the day, since the game shows them to the player in a story or on
+// the map.
+void SimulatedPlayer::SeeEvents() {
     constexpr std::pair<const char*, const char*> events[] = {{"holycity", "blessed cities"},
                                                               {"monstercity", "monsters before a city"},
                                                               {"resourcecity", "a city full of resources"},
                                                               {"cityjewel", "jewels in a city"}};
     for (const auto& [record, name] : events)
-        if (lord_.One(record)) IsNew(name);
+        if (lord_.One(record)) NoteNews(name);
     if (const RecordPtr season = War().Season(); season && season->Int("warStatus") > 1)
-        IsNew("the season's second phase");
+        NoteNews("the season's second phase");
 }
 
-// What a player finds to do who comes for a few minutes.
-void Life::LookForFights() {
+// Notes the first fight that the player might lose, and the first castle or city that they can win.
+void SimulatedPlayer::LookForFights() {
     const std::vector<int64_t> teams = Strongest(Teams().GetIdleTeams(), raiders);
     if (today_.mayLose.empty()) today_.mayLose = FightHeMayLose(lord_, teams);
     if (today_.canWin.empty()) today_.canWin = PlaceToWin(lord_, teams);
 }
 
-void Life::LookForWorks() {
+void SimulatedPlayer::LookForWorks() {
     if (!today_.savesFor.empty()) return;
     std::vector<int64_t> buildings;
     if (style_.bent == Style::Follower)
@@ -233,49 +236,50 @@ void Life::LookForWorks() {
     });
 }
 
-void Life::TakeRewards() {
+void SimulatedPlayer::TakeRewards() {
     constexpr int plain[] = {MSG_TAG::Activity_SignIn,       MSG_TAG::Activity_GetActPointDrop,
                              MSG_TAG::Home_CollectAll,       MSG_TAG::War_ForceBonusTake,
                              MSG_TAG::War_UpgradeWarTitle,   MSG_TAG::War_TakeWarTitleReward,
                              MSG_TAG::WarCam_UpgradeWarLevel};
-    for (int tag : plain) Does(5, tag);
+    for (int tag : plain) Request(5, tag);
     TakeGoals();
     TakeTasks();
-    while (Does(5, MSG_TAG::Task_ChapterTake)) {}
-    for (int64_t mail : Ids("mail")) Does(4, MSG_TAG::Mail_Take, mail);
+    while (Request(5, MSG_TAG::Task_ChapterTake)) {}
+    for (int64_t mail : Ids("mail")) Request(4, MSG_TAG::Mail_Take, mail);
     for (int64_t kind = 1; kind <= 3; ++kind)
-        while (Does(4, MSG_TAG::Liveness_Take, kind)) {}
-    for (int64_t task = 1; task <= 14; ++task) Does(4, MSG_TAG::War_WarTaskTakeReward, task);
-    Does(5, MSG_TAG::War_TakeCityReward, lord_.playerId());
+        while (Request(4, MSG_TAG::Liveness_Take, kind)) {}
+    for (int64_t task = 1; task <= 14; ++task) Request(4, MSG_TAG::War_WarTaskTakeReward, task);
+    Request(5, MSG_TAG::War_TakeCityReward, lord_.playerId());
     for (const Row* land : lord_.All("mapOpen"))
         for (int64_t chest = 30; chest >= -1; --chest)
-            Does(4, MSG_TAG::Map_TakeDiscoveryBonus, land->Int("mapId"), chest);
+            Request(4, MSG_TAG::Map_TakeDiscoveryBonus, land->Int("mapId"), chest);
     for (int64_t id : Ids("item"))
         if (const Row* item = lord_.Find("item", id);
             item && Items().GetItemTemplate(item->Int("tmplId")).Int("type") == boxes)
-            Does(2, MSG_TAG::Item_UseItem, id, item->Int("stack"), 1);
-    Does(5, MSG_TAG::Building_CurrencyGather, Shortest());
+            Request(2, MSG_TAG::Item_UseItem, id, item->Int("stack"), 1);
+    Request(5, MSG_TAG::Building_CurrencyGather, Shortest());
 }
 
-bool Life::TakeTasks() {
+bool SimulatedPlayer::TakeTasks() {
     bool isPaid = false;
-    for (int64_t task : Ids("task")) isPaid = Does(5, MSG_TAG::Task_Complete, task) || isPaid;
+    for (int64_t task : Ids("task")) isPaid = Request(5, MSG_TAG::Task_Complete, task) || isPaid;
     return isPaid;
 }
 
-// The goals of the first seven days. Goals that were reached before their day don't count.
-void Life::TakeGoals() {
+// Claims the rewards for goals of the first seven days. Counts those that were already reached when their day
+// began.
+void SimulatedPlayer::TakeGoals() {
     const Row* day = lord_.One("aimTask");
     const bool isNew = day && std::exchange(goalsOf_, day->Int("tmplId")) != day->Int("tmplId");
     for (int64_t id : Ids("task")) {
         const int64_t goal = lord_.Must("task", {{"dataId", id}}).Int("completeTmplId");
-        if (!TaskMgr::IsAimTask(goal) || !Does(5, MSG_TAG::Task_Complete, id)) continue;
+        if (!TaskMgr::IsAimTask(goal) || !Request(5, MSG_TAG::Task_Complete, id)) continue;
         today_.metBefore += isNew;
     }
 }
 void Live(const Style& style, int days, int run, const Beginning& beginning, base::ManualClock& clock,
           const std::function<void(const Day&)>& tell) {
-    Life life(style, run, beginning, clock);
+    SimulatedPlayer life(style, run, beginning, clock);
     while (days-- > 0) tell(life.Next());
 }
 

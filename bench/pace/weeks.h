@@ -14,10 +14,11 @@ struct Style {
     const char* name;
     std::vector<double> hours;  // times of the visits
     double minutes;  // length of a visit
-    // Looks for the best place to attack. Others go where their task leads them.
+    // True if the player looks for the best place to attack. Others go where their task leads them.
     bool looksAround;
     enum Bent { Sensible, Follower, Fighter, Builder } bent = Sensible;
-    // The player stops doing the king's tasks at this one. The default is the first task after them.
+    // The player stops doing the king's tasks at this one. By default they do all of them, since this is the
+    // first task afterwards.
     int64_t leftAt = 50301;
 };
 inline const Style eager{"eager", {8, 12.5, 20}, 16, true}, lazy{"lazy", {12.5, 20}, 12, false};
@@ -65,13 +66,14 @@ struct Day {
     std::string week;
 };
 
-// A simulated player alone in the realm runs four times as fast as among the lords that the server plays.
 struct Beginning {
     // Other accounts ("lord30") already have a lot, and skip the tutorial.
     std::string account = "pace";
+    // Without the lords that the server plays, which makes the simulation four times as fast.
     bool isAlone = false;
 };
-// `run` selects another random run.
+// Simulates a player's life and calls `tell` at the end of each day. Each value of `run` gives other random
+// numbers.
 void Live(const Style& style, int days, int run, const Beginning& beginning, base::ManualClock& clock,
           const std::function<void(const Day&)>& tell);
 

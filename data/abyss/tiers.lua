@@ -1,5 +1,5 @@
--- Twelve tiers of fifteen layers. The last tier has the same guards as the one before it.
--- Given: the tiers, and layers 1, 10 and 11 of each except for the guards' teams.
+-- The abyss: twelve tiers of fifteen layers. The last tier has the same guards as the one before it.
+-- Given: the tiers, and layers 1, 10 and 11 of each except for the guards' teams. The game server has copies of these (docs/data.md).
 local enemies = require "enemies"
 
 local ranks = {{"青铜", "Bronze"}, {"白银", "Silver"}, {"黄金", "Gold"}, {"铂金", "Platinum"}}
@@ -10,17 +10,18 @@ local function reward(currency, amount)
     return {{type = 1, param = currency, amount = amount, randamount = 0, const = true}}
 end
 
--- The guards are the armies of the lands in turn, each led by its ruler. Each layer gives them another bonus. One in the last layer has a strike.
+-- The guards are the armies of the lands in turn, each led by its land's ruler. Each layer gives them another bonus. In the last layer, one of the
+-- rulers has a strike skill.
 local strikes = {70011, 70021, 70031}
 local shares = {0.65, 0.8, 0.8, 0.8, 0.8, 0.8, 0.8, 0.8, 0.75, 0.6, 0.5}  -- factor for the number of soldiers, by tier
 local function guards(tier) return tier == 1 and 2 or tier <= 3 and 3 or 4 end
--- the last tiers need a player who has trained for weeks
+-- Soldiers in each stack of the guards. Players need weeks of training for the last tiers.
 local function strength(level, layer) return math.floor((20 + 5 * level) * (1 + layer * layer / 30)) end
 
 local function team(tier, layer, slot, level)
     local strike = layer == layers and slot == guards(tier) and strikes[math.min(3, math.ceil(tier / 4))] or nil
     local army = enemies.ruler(2 * tier - 1 + (layer + slot) % 6, level, strike, math.floor(strength(level, layer) * shares[tier]))
-    table.insert(army.hero.skills, {tmplId = enemies.boons[(layers * (tier - 1) + layer - 1) % #enemies.boons + 1], level = math.ceil(tier / 4)})
+    table.insert(army.hero.skills, {tmplId = enemies.bonusSkills[(layers * (tier - 1) + layer - 1) % #enemies.bonusSkills + 1], level = math.ceil(tier / 4)})
     army.name = T("深渊守卫", "Abyss Guard")
     return army
 end

@@ -1,5 +1,5 @@
 -- Packs behind gift codes. Only the server knows and checks the codes; they aren't part of the client.
--- Given: packs 1, 12, 32 and 1004, and the ids.
+-- Given: packs 1, 12, 32 and 1004, and the ids. The game server has copies of these (docs/data.md).
 local drops = require "drops"
 local C, I = drops.currency, drops.item
 

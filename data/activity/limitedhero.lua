@@ -1,5 +1,5 @@
 -- A ranking event around some heroes: its runs, two rewards for scores during the event, and the rewards for the final score.
--- Given: runs 1 to 5, and the rewards of group 5.
+-- Given: runs 1 to 5, and the rewards of group 5. The game server has copies of these (docs/data.md).
 local function rewards(group, id, first, rest)
     local rows = {}
     for place, row in ipairs(rest) do

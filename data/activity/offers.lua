@@ -1,5 +1,5 @@
 -- Rewards for payments: the first one, the growth plan, discounted goods.
--- Given: the first payment, and the rules of the discounted goods.
+-- Given: the first payment, and the rules of the discounted goods. The game server has copies of these (docs/data.md).
 local drops = require "drops"
 local C, I = drops.currency, drops.item
 
@@ -28,7 +28,7 @@ return function(write)
     write("activity/greatvalue/greatvaluegoods", goods)
     write("activity/greatvalue/greatvaluecritical", {{critical = code("function(luck) return luck>=900 and 5 or luck>=500 and 2 or 1 end")}})
 
-    -- A set of pieces can be exchanged for a gift card.
+    -- The exchange of collected pieces for a gift card.
     write("specialactivity/jingdongcard", {{startDate = "2018/8/2 9:00:00", endDate = "2037/12/1 23:59:59", exchangeDate = "2037/12/31 23:59:59",
         costList = {{type = 4, param = 182}, {type = 4, param = 183}, {type = 4, param = 184}, {type = 4, param = 185}}}})
 

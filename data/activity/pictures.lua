@@ -1,4 +1,4 @@
--- Pictures of the goods.
+-- Pictures of the goods that events and offers sell.
 local draw = require "draw"
 local box, circle, path, at = draw.box, draw.circle, draw.path, draw.at
 
@@ -16,7 +16,7 @@ end
 local function sack(light, dark)
     return function() return path("M30 30 C4 50 4 90 48 90 C92 90 92 50 66 30 Z", {light, dark}, "ink", 4) .. path("M28 30 L68 30 L76 14 L20 14 Z", dark, "ink", 4) end
 end
-local function open(light, dark)  -- an open box full of them
+local function open(light, dark)  -- an open box that is full of diamonds
     return function() return path("M8 44 L16 16 L80 16 L88 44 Z", dark, "ink", 4) .. box(8, 44, 80, 44, 6, {light, dark}, "ink", 4) .. box(22, 44, 8, 44, 1, "gold", "ink", 2) .. box(66, 44, 8, 44, 1, "gold", "ink", 2) end
 end
 local row = {{14, 16}, {44, 16}, {29, 4}}

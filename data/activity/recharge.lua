@@ -1,6 +1,7 @@
--- Reward tiers of events for payments or spending. A reward group divides the players into bands by level. Each band has its own
--- file with the same goals and different rewards. The server chooses the band.
+-- Reward tiers of events for payments or spending. A reward group divides the players by level into bands. Each band has its own file with the same
+-- goals and different rewards. The server chooses the player's band.
 -- Given: groups 6 to 9 and 60 to 89, all bands, the kind of goal of groups 1, 11, 17, 19, 34, 10000 and 10010, and the number of tiers (667).
+-- The game server has copies of these (docs/data.md).
 local drops = require "drops"
 
 local forms = {  -- the text before and after the number, in Chinese and English
@@ -16,7 +17,7 @@ local prices = {[2] = 30, [3] = 6, [4] = 68, [5] = 198, [6] = 328, [7] = 648}  -
 local function name(form, figure)
     local before, after, englishBefore, englishAfter = unpack(forms[form])
     local function number(value) return "<font color='#008b00'>" .. value .. "</font>" end
-    local inEnglish = after == "元" and figure * 10 or figure  -- in diamonds, so that the text fits prices in any currency
+    local inEnglish = after == "元" and figure * 10 or figure  -- yuan are converted to diamonds, so that the text fits prices in any currency
     return T(before .. number(figure) .. after, englishBefore .. number(inEnglish) .. englishAfter)
 end
 
@@ -41,7 +42,7 @@ local function byBand(...)
     local list = {...}
     return function(band) return list[band] end
 end
-local function grow(what, id, base, factors)  -- the band's base amount times the tier's factor
+local function grow(what, id, base, factors)  -- a reward whose amount is the band's base amount times the tier's factor
     return function(tier, band) return what(id, base[band] * factors[tier]) end
 end
 local function each(what, id, amounts)
@@ -52,7 +53,7 @@ local long = {150, 400, 800, 1500, 3000, 6000, 12000, 20000, 32000}
 local single, daily = {3, 4, 5, 6, 7}, {0, 6}
 local totals = {100, 300, 600, 1000, 1500}
 
--- {groups with the same tiers, form, goals, rewards}. All of them use the drop ids of the first group.
+-- {groups with the same tiers, form (kind of goal), goals, rewards}. All groups of a row use the drop ids of the first one.
 local families = {
     {{1}, "total", {30, 150, 400, 800, 1500, 3000, 5000, 8000}, {
         function(tier) return C(drops.Stone, 10000 * tier) end, function(tier) return C(drops.Coin, 10000 * tier) end,
@@ -98,8 +99,8 @@ local families = {
     {{10030}, "total", {30, 100, 300, 1000, 3000, 6000}, {each(C, drops.Crystal, {2000, 5000, 12000, 40000, 100000, 200000})}},
 }
 
--- The remaining groups use these in turn.
-local turns = {
+-- Tiers for the groups that aren't listed above, which use these rows in turn: {form, goals, factors for the reward}.
+local otherTiers = {
     {"today", {0, 6, 30}, {1, 2, 5}}, {"days", {2, 3, 5}, {3, 5, 9}}, {"total", {60, 300, 1000, 3000}, {2, 8, 24, 60}},
     {"spent", {200, 1000, 5000}, {1, 4, 20}}, {"single", {3, 4, 6}, {1, 8, 40}},
 }
@@ -109,7 +110,7 @@ for _, family in ipairs(families) do
 end
 local function addOther(group)
     if known[group] then return end
-    local form, values, factors = unpack(turns[group % #turns + 1])
+    local form, values, factors = unpack(otherTiers[group % #otherTiers + 1])
     local currency = ({drops.Coin, drops.Food, drops.Stone, drops.Iron})[group % 4 + 1]
     table.insert(families, {{group}, form, values, {grow(C, currency, {20000, 40000, 60000}, factors)}})
 end

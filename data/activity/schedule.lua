@@ -1,12 +1,12 @@
 -- All events with their type, title and reward group. The server decides which ones run, and when.
--- Given: events 1 to 9 and 10000, and all titles, even where two events share one.
+-- Given: events 1 to 9 and 10000, and all titles, even where two events share one. The game server has copies of these (docs/data.md).
 local kindOf = {today = 1, total = 2, spent = 4, single = 5, days = 6}
 local titles = {
     today = {"每日充值", "Daily top-up"}, total = {"累计充值", "Top-up total"}, spent = {"累计消耗", "Spending total"},
     single = {"单笔充值", "Single purchase"}, days = {"积天返利", "Top-up days"},
 }
 
-return function(write, forms, last)  -- forms and last: the kind of goal and the last goal, by reward group
+return function(write, forms, last)  -- `forms` has the kind of goal, `last` the highest goal, both by reward group
     local rows = {}
     local function add(id, group, form, from, to, title)
         local name = title or titles[form]

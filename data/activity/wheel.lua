@@ -1,5 +1,6 @@
 -- The big wheel: its runs, 14 slots, and chests for a number of spins.
 -- Given: everything except for the slots' order, the amounts of slots other than 1, 8 and 14, and the items in the chests.
+-- The game server has copies of these (docs/data.md).
 local drops = require "drops"
 
 -- {currency, amount, weight}

@@ -1,24 +1,25 @@
 -- Brackets by the player's level; costs, scores and rewards of fights; the score groups with their rewards.
 -- Given: everything except for the rewards of some fights, which are calculated from the first fight's.
+-- The game server has copies of these (docs/data.md).
 local gold, coin, wood, crystal, soldierium, honor = 1, 2, 3, 6, 10, 11
 local function drop(currency, amount)
     return {type = 1, param = currency, amount = math.floor(amount), randamount = 0, const = true}
 end
 
-local brackets = {  -- lowest level, coin and wood for a first fight, honour by rank (`bands` holds the first rank of each)
+local brackets = {  -- {lowest player level, coin and wood for a first fight, honour by rank}; `bands` has the first rank for each amount of honour
     {1, 8040, {40000, 25000, 10000, 2500}}, {35, 10344, {48000, 30000, 12000, 3000}},
     {45, 13752, {57600, 36000, 14400, 3600}}, {55, 16560, {69120, 43200, 17280, 4320}},
     {65, 19584, {82940, 51840, 20730, 5180}}, {75, 23952, {99520, 62200, 24870, 6215}},
     {85, 23952, {119420, 74640, 29840, 7455}}, {95, 23952, {143300, 89560, 35800, 8945}},
 }
 local bands = {1, 2, 4, 9}
-local groups = {  -- lowest score, and the weekly reward in the first bracket: gold, crystal
+local groups = {  -- {Chinese name, English name, lowest score, weekly reward in the first bracket: gold, crystal}
     {"青铜", "Bronze", 1000, 20, 5000}, {"白银", "Silver", 1200, 40, 5500}, {"黄金", "Gold", 1550, 70, 6000},
     {"铂金", "Platinum", 2000, 100, 7000}, {"钻石", "Diamond", 2700, 150, 8000}, {"星耀", "Starlight", 3750, 200, 10000},
     {"大师", "Master", 5000, 300, 12000}, {"王者", "King", 6700, 400, 15000}, {"无敌", "Invincible", 20000},
 }
-local risingCoin = {18600, 44200, 73800, 106900, 153700}  -- coin for entering a group, by bracket; later brackets have no rewards for groups
-local fights = {  -- score in addition to the group's own, penalty, and factor for the reward of a first fight
+local risingCoin = {18600, 44200, 73800, 106900, 153700}  -- coin for reaching a higher group, by bracket; later brackets have no rewards for groups
+local fights = {  -- {score for a victory in addition to the group's, points lost in a defeat, factor for the reward of a first fight}
     {0, 0, 1}, {0, -5, 0.1}, {5, -5, 0.2}, {10, -10, 0.3}, {20, -10, 0.4},
 }
 local buffs = {93101, 93102, 93103, 93104}
@@ -68,8 +69,9 @@ return function(write)
     for id, skill in ipairs(buffs) do list[id] = {id = id, skillId = skill, skillLv = 1, costvalue = 500} end
     write("arena/arenafightbuffs", list)
     list = {}
-    -- one for each week. The skills for single races and two others are left out, because their descriptions are too long for the label.
-    for _, skill in ipairs(require "enemies".boons) do
+    -- A skill for all teams, another one each week. Skills for single races and two others are left out, because their descriptions are too long for
+    -- the label.
+    for _, skill in ipairs(require "enemies".bonusSkills) do
         if (skill < 93201 or skill > 93204) and skill ~= 93104 and skill ~= 94046 then table.insert(list, {skillId = skill, skillLv = 2}) end
     end
     write("arena/arenaweekbuffs", list)

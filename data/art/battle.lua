@@ -15,10 +15,10 @@ end
 local function round(top, bottom, mark)
     return function() return circle(28, 28, 26, {top, bottom}, "ink", 3) .. circle(28, 28, 22.5, nil, "white/0.25", 1.5) .. mark() end
 end
--- Icon beside a number that rises over a unit.
+-- An icon that is shown beside a number rising over a unit. `make` returns its shapes.
 local function sign(make) return function() return draw.at(0, 0, 1, make()) end end
 
--- The ground below a unit, which shows its side.
+-- The marked ground below a unit. Its colour shows to which side the unit belongs.
 local function foot(fill)
     return function()
         local out = ""
@@ -26,7 +26,7 @@ local function foot(fill)
         return draw.at(0, 0, 1.09, out .. ('<g transform="translate(40 16) scale(1 0.38)">%s</g>'):format(circle(0, 0, 33, fill .. "/0.35", fill, 5)))
     end
 end
--- The background of a hero's picture, by quality.
+-- The background of a hero's picture, in the colour of the hero's quality.
 local function ground(color)
     return function() return box(2, 2, 92, 92, 12, {color, "night"}, "ink", 4) .. box(6, 6, 84, 84, 9, nil, color, 3) end
 end
@@ -36,7 +36,7 @@ local width, height, horizon = 1520, 852, 246
 -- Plants near the viewer, in the lower corners.
 local function growth(land)
     local out = draw.at(60, 0, {1, 0.43}, circle(0, 0, 460, {"ink/0.5", "ink/0.32", "ink/0.1", "ink/0", way = "round"}))
-    return out .. draw.dyed("#6d7590", function()
+    return out .. draw.tint("#6d7590", function()
         local plants = ""
         for i, place in ipairs {{320, -4, 1.15, 1}, {266, 4, 1.55, 2}, {206, 4, 1.9, 0}, {128, 4, 1.7, 1}, {70, 4, 2, 2}, {10, 4, 1.9, 0}, {300, 104, 0.8, 1}, {240, 108, 1, 0}, {180, 108, 1.1, 2}, {110, 108, 1.1, 1}, {40, 108, 1.2, 0}} do
             plants = plants .. nature.plant(land.low, unpack(place))
@@ -47,16 +47,16 @@ end
 local function field(number)
     return function()
         nature.reseed(number * 7919)
-        local random, land = nature.random, nature.wear(grounds[number])
+        local random, land = nature.random, nature.useLand(grounds[number])
         local above, below = 106, 746  -- upper and lower edge of the middle part
-        local function near(y) return 0.55 + (y - horizon) / 500 * 0.9 end
+        local function scaleAt(y) return 0.55 + (y - horizon) / 500 * 0.9 end
         local out = box(0, 0, width, above + 1, 0, land.sky[1]) .. box(0, above, width, 200, 0, land.sky)
         for i = 0, 4 do out = out .. nature.cloud(180 + i * 290, above + random(50, 92), random(0.45, 0.8)) end
         out = out .. nature.hills(width, horizon - 40, 16, 3, land.far[1]) .. nature.hills(width, horizon - 14, 9, 4, land.far[2])
             .. box(0, horizon, width, below - horizon, 0, land.field) .. box(0, below - 1, width, height - below + 1, 0, land.field[3])
         for i = 0, 19 do
             local y = horizon + 26 + (i / 17) ^ 1.3 * 460
-            out = out .. nature.patch(random(0, width), y, random(60, 120) * near(y), i % 3 == 0 and "soildark/0.22" or "glade/0.26")
+            out = out .. nature.patch(random(0, width), y, random(60, 120) * scaleAt(y), i % 3 == 0 and "soildark/0.22" or "glade/0.26")
         end
         for i = 0, 19 do  -- beside the board, so that no plant hides a unit
             local left, row = i % 2 == 0, math.floor(i / 2)
@@ -66,7 +66,7 @@ local function field(number)
         for i = 0, 56 do
             local y = horizon + 34 + (i / 46) ^ 1.2 * 456
             local x = random(0, width)
-            out = out .. (i % 8 == 5 and nature.pebbles(x, y, near(y)) or nature.mark(land, x, y, near(y)))
+            out = out .. (i % 8 == 5 and nature.pebbles(x, y, scaleAt(y)) or nature.mark(land, x, y, scaleAt(y)))
         end
         out = out .. box(0, below - 210, width, 210, 0, {"soildeep/0", "soildeep/0.6"}) .. box(0, below, width, height - below, 0, "soildeep/0.6")
         return out .. draw.at(0, below, 1, growth(land)) .. draw.at(width, below, {-1, 1}, growth(land))
@@ -87,7 +87,7 @@ local pictures = {
     {sheet .. "bg", 96, 88, function() return hex(2, "ink/0.07", "cream/0.2", 1.5) end},
     {sheet .. "bg_green", 96, 88, function() return hex(5, "white/0.22", "white/0.85", 3) end},  -- white, to be tinted
     {sheet .. "bg_over", 96, 88, function() return hex(4, "gold/0.35", "gold", 5) end},
-    {sheet .. "bg_grey", 72, 84, function() return box(2, 2, 68, 80, 12, "white") end},  -- the part of a unit's card with its head
+    {sheet .. "bg_grey", 72, 84, function() return box(2, 2, 68, 80, 12, "white") end},  -- the part of a unit's card behind the unit's head
     {sheet .. "btn_play_1", 56, 56, chevrons(1)}, {sheet .. "btn_play_2", 56, 56, chevrons(2)}, {sheet .. "btn_play_4", 56, 56, chevrons(3)},
     {sheet .. "pause", 56, 56, round("steel", "slate", function() return box(18, 17, 7, 22, 2, "cream", "ink", 2) .. box(31, 17, 7, 22, 2, "cream", "ink", 2) end)},
     {sheet .. "giveup", 56, 56, round("rose", "wine", function() return path("M19 14 L19 43", nil, "ink", 7) .. path("M19 14 L19 43", nil, "sand", 3) .. path("M21 15 L41 18 L34 24 L41 31 L21 30 Z", "cream", "ink", 2) end)},

@@ -1,4 +1,4 @@
--- Pseudo-random numbers, the same in every build: local random, reseed = require "chance"(7)
+-- Pseudo-random numbers that are the same in every build. Usage: local random, reseed = require "chance"(7)
 return function(seed)
     return function(low, high)
         seed = seed * 16807 % 2147483647

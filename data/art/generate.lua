@@ -15,11 +15,11 @@ local function write(name, w, h, make)
 end
 
 for _, piece in ipairs(require("kit")) do
-    local folder = piece[1] == "door" and "" or "art/"  -- a game has its own picture of the door as "door.jpg"
+    local folder = piece[1] == "door" and "" or "art/"  -- the code loads the door as "door.jpg", not from "art/"
     write(folder .. piece[1], piece[2], piece[3], piece[5])
 end
 
--- The names of the palette, for layouts and code. It is written before lands add colours of their own (nature.lua).
+-- Writes the palette for layouts and code. This happens before lands add colours of their own to it (nature.lua).
 local names = {}
 for name in pairs(require("palette")) do names[#names + 1] = name end
 table.sort(names)

@@ -22,7 +22,7 @@ local icons = {
     opt_order = function() return path("M18 18 L70 12 L78 22 L78 70 L26 80 L18 72 Z", {"cream", "sand"}, "ink", 4) .. path("M30 32 L64 28 M30 46 L64 42", nil, "bark", 5) .. circle(62, 70, 15, {"rose", "wine"}, "ink", 4) end,
 }
 
--- {size, shapes}
+-- The dots of the small map are {size, shapes}. The size of a castle depends on `towers`.
 local function castle(towers)
     return {24 + 2 * towers, function()
         local out, wide = "", 24 + 2 * towers

@@ -6,7 +6,8 @@ local oval, path, at = draw.oval, draw.path, draw.at
 local random, reseed = require("chance")(1)
 local nature = {reseed = reseed, random = random}
 
--- colours: ground, patches, water, foliage. field: from the horizon to the viewer. trees, low: plants with their colours.
+-- colours: ground, patches, water, foliage. field: the ground's gradient from the horizon to the viewer. trees, low: tall and low plants, each
+-- with its colour.
 local lands = {
     meadow = {colours = {"#63b368", "#a9d46a", "#5aa6d6", "#4f9a4c"}, more = {other = "#2f7a55", stone = "#94a2a8"}, sky = {"sky", "cream"}, far = {"mist", "leaf~mist"}, field = {"#86cf78", "#5cae63", "#3c8652"},
         trees = {"leafy crown", "fir other", "leafy crown", "poplar crown"}, low = {"bush crown", "rock moss", "grass other"}, marks = "tuft"},
@@ -24,9 +25,9 @@ local lands = {
         trees = {"fir crown", "fir crown", "leafy crown"}, low = {"rock", "bush crown"}, marks = "tuft"},
 }
 
-function nature.wear(name)
+function nature.useLand(name)
     local land = lands[name]
-    hues.wear(land.colours, land.more)
+    hues.setColours(land.colours, land.more)
     land.rocks = {}
     for _, low in ipairs(land.low) do if low:find("rock") then table.insert(land.rocks, low) end end
     return land

@@ -1,5 +1,6 @@
--- The wall of a besieged city. It runs from the horizon towards the viewer, with its outer face on the left. Positions on it are given by y of
--- their foot (larger is nearer), height (1: the foot of the battlements) and distance from the outer edge (1: the inner edge).
+-- The wall of a besieged city. It runs from the horizon towards the viewer, with its outer face on the left. A point on the wall is {y, up, inwards}:
+-- y of the wall's foot below the point (larger is nearer), the height above the foot (1: where the battlements begin), and the distance from the
+-- outer edge (1: the inner edge).
 local draw = require("draw")
 local path = draw.path
 local rampart = {edge = 330, horizon = 372, size = 1024}  -- edge: where the ground inside begins
@@ -65,8 +66,8 @@ function rampart.tower(y, r, high, broken)
     return out
 end
 
+rampart.gateway = 636  -- y of the gate's middle
 -- The gate on the armies' road, between two towers.
-rampart.gateway = 636
 function rampart.gate(broken)
     local a, b, up, out = 576, 700, broken and 1.15 or 1.5, -0.3
     local shapes = rampart.tower(562, 29, 132, false)

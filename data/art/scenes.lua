@@ -65,7 +65,7 @@ local function land(name, horizon)
     end
 end
 
-local function words()  -- a crest instead of a title, since pictures contain no text
+local function crest()  -- stands for the game's title, since pictures contain no text
     return path("M80 6 L150 26 L146 92 C138 130 106 150 80 162 C54 150 22 130 14 92 L10 26 Z", {"sea", "night"}, "ink", 6) .. path("M80 20 L138 36 L134 90 C128 120 102 138 80 148 C58 138 32 120 26 90 L22 36 Z", nil, "gold", 4)
         .. path("M52 110 L52 62 L62 62 L62 72 L74 72 L74 52 L86 52 L86 72 L98 72 L98 62 L108 62 L108 110 Z", "cream", "ink", 4) .. path("M74 110 L74 94 C74 84 86 84 86 94 L86 110 Z", "ink") .. path("M80 52 L80 34 L100 41 L80 48", "rose", "ink", 3)
 end
@@ -89,4 +89,4 @@ local function ground()
     return out
 end
 
-return {scenes = scenes, logo = words, ground = ground}
+return {scenes = scenes, logo = crest, ground = ground}

@@ -7,10 +7,10 @@ local random, reseed = nature.random, nature.reseed
 
 local size, horizon = 1024, 372
 local depth = size - horizon
-local function near(y) return 0.5 + (y - horizon) / depth end  -- scale of things at that y
+local function scaleAt(y) return 0.5 + (y - horizon) / depth end  -- scale of things at that y
 
--- Shapes that cross the left or right edge are repeated at the other one.
-local function around(x, reach, shapes)
+-- Repeats shapes that cross the left or right edge at the opposite edge, so that tiles fit together.
+local function repeatAcrossEdge(x, reach, shapes)
     return shapes .. (x < reach and at(size, 0, 1, shapes) or "") .. (x > size - reach and at(-size, 0, 1, shapes) or "")
 end
 
@@ -39,30 +39,30 @@ end
 local function outside(name)
     return function()
         reseed(1006)
-        local land = nature.wear(name)
+        local land = nature.useLand(name)
         local out = sky() .. box(0, horizon, size, depth, 0, land.field)
         for i = 0, 15 do
             local y = horizon + 30 + (i / 15) ^ 1.4 * (depth - 40)
-            local x, wide = random(0, size), random(70, 130) * near(y)
-            out = out .. around(x, wide * 1.2, nature.patch(x, y, wide, i % 3 == 0 and "soildark/0.2" or "glade/0.3"))
+            local x, wide = random(0, size), random(70, 130) * scaleAt(y)
+            out = out .. repeatAcrossEdge(x, wide * 1.2, nature.patch(x, y, wide, i % 3 == 0 and "soildark/0.2" or "glade/0.3"))
         end
         for i = 0, 23 do
             local row = i % 2
             local x, y = i * 43 + random(-12, 12), horizon + 4 + row * 15 + random(0, 5)
             local scale = (0.46 + 0.16 * row) * random(0.85, 1.1)
-            out = out .. around(x, 60, nature.plant(land.trees, x, y, scale, i * 7 % 5))
+            out = out .. repeatAcrossEdge(x, 60, nature.plant(land.trees, x, y, scale, i * 7 % 5))
         end
         out = out .. road("lane/0.8", "lanedeep")
         for i = 0, 60 do
             local x, y = random(0, size), horizon + 40 + (i / 60) ^ 1.3 * (depth - 50)
-            if y < 556 or y > 716 then out = out .. around(x, 40, i % 9 == 4 and nature.pebbles(x, y, near(y)) or nature.mark(land, x, y, near(y))) end
+            if y < 556 or y > 716 then out = out .. repeatAcrossEdge(x, 40, i % 9 == 4 and nature.pebbles(x, y, scaleAt(y)) or nature.mark(land, x, y, scaleAt(y))) end
         end
         for i = 1, 4 do out = out .. nature.plant(land.low, i * 255 - 195 + random(0, 80), horizon + 26 + i % 2 * 8, 0.6, i) end
         out = out .. box(0, 740, size, size - 740, 0, {"soildeep/0", "soildeep/0.75"})
         -- Plants near the viewer are dark.
         for i = 0, 7 do
             local x, y, scale = i * 128 + random(0, 44), 884 + i * 5 % 3 * 28, 1.1 + i * 7 % 4 * 0.14
-            out = out .. around(x, 90, draw.dyed("#747c98", function() return nature.plant(land.low, x, y, scale, i * 2 % 5) end))
+            out = out .. repeatAcrossEdge(x, 90, draw.tint("#747c98", function() return nature.plant(land.low, x, y, scale, i * 2 % 5) end))
         end
         return out
     end
@@ -89,7 +89,7 @@ local function street(from, to, step, y, scale)
 end
 
 local pavement = {"#e2cfa2", "#c8a878", "#93714f"}
--- Slabs from `first` on. `begin` returns the left edge of the ground at a height.
+-- Slabs of a pavement between x = `first` and `last`. If its left edge is slanted, `begin` returns the x of that edge for a y.
 local function paving(first, last, begin)
     local out = ""
     for row = 0, 12 do
@@ -117,7 +117,7 @@ end
 local function village(name)
     return function()
         reseed(1008)
-        local land = nature.wear(name)
+        local land = nature.useLand(name)
         local out = ""
         for _, tree in ipairs({{60, 92, 0.8}, {236, 84, 0.85}, {420, 88, 0.9}, {600, 82, 0.8}, {742, 92, 0.9}}) do out = out .. nature.plant(land.trees, tree[1], tree[2], tree[3]) end
         out = out .. street(90, 700, 150, 112, 1) .. nature.plant(land.trees, 56, 176, 1.05, 0)
@@ -130,8 +130,8 @@ local function village(name)
     end
 end
 
--- The wall, with pavement and houses up to the edge of the ground inside. Parts of the tile that no screen shows are left out.
-local wallTop, wallHeight, wallWidth = 296, 660, 500
+local wallTop, wallHeight, wallWidth = 296, 660, 500  -- the part of the tile that is drawn; no screen shows the rest
+-- The wall, with pavement and houses up to the edge of the ground inside.
 local function wall()
     local edge = rampart.edge
     local function foot(y) return (rampart.at(y, 0, 0.8)) end

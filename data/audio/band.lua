@@ -12,14 +12,14 @@ local function random() -- 0 to 1
 end
 band.random = random
 
--- If a track `loops`, sounds that last beyond its end continue at its beginning.
+-- Creates an empty track. If it `loops`, sounds that last beyond its end continue at its beginning.
 function band.track(seconds, loops)
     local count = math.floor(seconds * rate)
     return {left = ffi.new("double[?]", count), right = ffi.new("double[?]", count), hall = ffi.new("double[?]", count), count = count, loops = loops}
 end
 
--- Adds a sound sample by sample; `far` is its share of reverberation.
-local function add(track, at, count, loud, side, far, sample)
+-- Adds a sound sample by sample; `reverb` is its share of reverberation.
+local function add(track, at, count, loud, side, reverb, sample)
     local left, right, first = loud * math.sqrt(0.5 - side * 0.5), loud * math.sqrt(0.5 + side * 0.5), math.floor(at * rate)
     for i = 0, count - 1 do
         local place = first + i
@@ -27,12 +27,12 @@ local function add(track, at, count, loud, side, far, sample)
         local value = sample(i)
         track.left[place] = track.left[place] + value * left
         track.right[place] = track.right[place] + value * right
-        track.hall[place] = track.hall[place] + value * loud * far
+        track.hall[place] = track.hall[place] + value * loud * reverb
     end
 end
 
--- One period of a tone with that many overtones; a higher `fall` makes high overtones quieter.
-local waves, period = {}, 2048
+local waves, period = {}, 2048 -- cache; number of samples in a period
+-- Returns one period of a tone with that many overtones. A higher `fall` makes high overtones quieter.
 local function wave(overtones, fall)
     local name = overtones .. "/" .. fall
     if not waves[name] then
@@ -46,22 +46,22 @@ local function wave(overtones, fall)
 end
 
 -- Wind and bowed instruments. Notes become louder and brighter at first, and long ones have vibrato.
-local sung = {
-    flute = {overtones = 5, dull = 3.2, bright = 2, attack = 0.07, release = 0.12, tremble = 0.006, breath = 0.05, far = 0.5, players = {0}},
-    horn = {overtones = 12, dull = 2.6, bright = 1.25, attack = 0.07, release = 0.16, tremble = 0.002, far = 0.6, players = {-0.04, 0.04}},
-    strings = {overtones = 14, dull = 1.9, bright = 1.3, attack = 0.35, release = 0.5, tremble = 0.003, far = 0.6, players = {-0.09, 0, 0.08}},
-    bows = {overtones = 14, dull = 1.7, bright = 1.05, attack = 0.015, release = 0.09, tremble = 0, far = 0.35, players = {-0.07, 0.07}}, -- short strokes
-    cello = {overtones = 12, dull = 1.9, bright = 1.25, attack = 0.09, release = 0.25, tremble = 0.005, far = 0.45, players = {-0.03, 0.03}},
+local sustained = {
+    flute = {overtones = 5, dull = 3.2, bright = 2, attack = 0.07, release = 0.12, tremble = 0.006, breath = 0.05, reverb = 0.5, players = {0}},
+    horn = {overtones = 12, dull = 2.6, bright = 1.25, attack = 0.07, release = 0.16, tremble = 0.002, reverb = 0.6, players = {-0.04, 0.04}},
+    strings = {overtones = 14, dull = 1.9, bright = 1.3, attack = 0.35, release = 0.5, tremble = 0.003, reverb = 0.6, players = {-0.09, 0, 0.08}},
+    bows = {overtones = 14, dull = 1.7, bright = 1.05, attack = 0.015, release = 0.09, tremble = 0, reverb = 0.35, players = {-0.07, 0.07}}, -- short strokes
+    cello = {overtones = 12, dull = 1.9, bright = 1.25, attack = 0.09, release = 0.25, tremble = 0.005, reverb = 0.45, players = {-0.03, 0.03}},
 }
 local function sing(track, voice, at, length, note, loud, side)
-    local v = sung[voice]
+    local v = sustained[voice]
     for player, off in ipairs(v.players) do
         local frequency = 440 * 2 ^ ((note + off) / 12)
         local overtones = math.max(1, math.min(v.overtones, math.floor(rate * 0.42 / frequency)))
         local dull, bright = wave(overtones, v.dull), wave(overtones, v.bright)
         local phase, breath, step, release = random() * period, 0, frequency * period / rate, length + v.release
         local place = side + (player - (#v.players + 1) / 2) * 0.5
-        add(track, at, math.floor(release * rate), loud / #v.players, math.max(-0.9, math.min(0.9, place)), v.far, function(i)
+        add(track, at, math.floor(release * rate), loud / #v.players, math.max(-0.9, math.min(0.9, place)), v.reverb, function(i)
             local t = i / rate
             local level = math.min(1, t / v.attack) * (t < length and 1 or 1 - (t - length) / v.release)
             local bend = t > 0.25 and 1 + v.tremble * math.min(1, (t - 0.25) * 3) * math.sin(t * 33) or 1
@@ -81,9 +81,9 @@ end
 
 -- Plucked strings: noise in a delay line as long as the tone's period, which is smoothed with each pass.
 local plucked = {
-    lute = {soft = 0.5, rings = 1.6, edge = 0.5, far = 0.3},
-    harp = {soft = 0.28, rings = 2.8, edge = 0.42, far = 0.55},
-    bass = {soft = 0.12, rings = 2.2, edge = 0.5, far = 0.12},
+    lute = {soft = 0.5, rings = 1.6, edge = 0.5, reverb = 0.3},
+    harp = {soft = 0.28, rings = 2.8, edge = 0.42, reverb = 0.55},
+    bass = {soft = 0.12, rings = 2.2, edge = 0.5, reverb = 0.12},
 }
 local function pluck(track, voice, at, length, note, loud, side)
     local v, frequency = plucked[voice], 440 * 2 ^ (note / 12)
@@ -100,7 +100,7 @@ local function pluck(track, voice, at, length, note, loud, side)
     for i = 0, whole do power = power + line[i] ^ 2 end
     for i = 0, whole do line[i] = line[i] / math.sqrt(power / size) end
     local keeps, place, former, fades = 0.001 ^ (1 / (frequency * v.rings)), 0, 0, 0.6
-    add(track, at, math.floor(math.min(v.rings, length + fades) * rate), loud * 0.9, side, v.far, function(i)
+    add(track, at, math.floor(math.min(v.rings, length + fades) * rate), loud * 0.9, side, v.reverb, function(i)
         local after = place + 1
         if after == size then after = 0 end
         local back = line[after] * (1 - part) + line[place] * part -- interpolated, since a period isn't a whole number of samples
@@ -124,13 +124,13 @@ local function chime(track, at, note, loud, side)
 end
 
 function band.play(track, voice, at, length, note, loud, side)
-    if sung[voice] then return sing(track, voice, at, length, note, loud, side or 0) end
+    if sustained[voice] then return sing(track, voice, at, length, note, loud, side or 0) end
     if plucked[voice] then return pluck(track, voice, at, length, note, loud, side or 0) end
     chime(track, at, note, loud, side or 0)
 end
 
--- Drums by letter: a deep drum, a hand on its skin, its edge, a cymbal, a rattle.
--- pitch, its fall in half tones, loudness of the tone, loudness and brightness of the noise, seconds, side, far
+-- Drums by letter: a deep drum (D), a hand on its skin (d) and on its edge (t), a cymbal (c), a rattle (s). Columns: pitch, fall of the pitch in half
+-- tones, loudness of the tone, loudness and brightness of the noise, seconds, side, reverb.
 local drums = {
     D = {-33, 9, 1, 0.25, 0.12, 0.55, 0, 0.35},
     d = {-22, 5, 0.6, 0.3, 0.3, 0.22, -0.25, 0.3},
@@ -139,9 +139,9 @@ local drums = {
     s = {12, 0, 0, 0.2, 1, 0.07, 0.45, 0.2},
 }
 function band.beat(track, letter, at, loud)
-    local high, falls, tone, skin, bright, seconds, side, far = unpack(drums[letter])
+    local high, falls, tone, skin, bright, seconds, side, reverb = unpack(drums[letter])
     local phase, low, slow = 0, 0, 0
-    add(track, at, math.floor(seconds * rate), loud, side, far, function(i)
+    add(track, at, math.floor(seconds * rate), loud, side, reverb, function(i)
         local t = i / rate
         phase = phase + 440 * 2 ^ ((high + falls * math.exp(-t * 30)) / 12) / rate
         local noise = random() * 2 - 1
@@ -196,13 +196,13 @@ local function echoes(hall, count, out, longer, passes)
 end
 
 -- Soft clipping: no sample exceeds 0.9.
-function band.bend(value)
+function band.limit(value)
     local size = math.abs(value)
     if size < 0.5 then return value end
     return (value < 0 and -1 or 1) * (0.5 + 0.4 * (1 - math.exp(-(size - 0.5) / 0.4)))
 end
 
--- Adds the reverberation and makes all tracks equally loud.
+-- Adds the reverberation and scales the track to a mean loudness.
 function band.finish(track, loudness)
     local passes = track.loops and 2 or 1 -- in the second pass the reverberation of the end is heard at the beginning
     echoes(track.hall, track.count, track.left, 0, passes)
@@ -211,7 +211,7 @@ function band.finish(track, loudness)
     for i = 0, track.count - 1 do sum = sum + track.left[i] ^ 2 + track.right[i] ^ 2 end
     local gain = loudness / math.sqrt(sum / track.count / 2)
     for i = 0, track.count - 1 do
-        track.left[i], track.right[i] = band.bend(track.left[i] * gain), band.bend(track.right[i] * gain)
+        track.left[i], track.right[i] = band.limit(track.left[i] * gain), band.limit(track.right[i] * gain)
     end
 end
 

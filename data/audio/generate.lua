@@ -29,7 +29,7 @@ local band, synth = require("band"), require("synth")
 require("effects")(synth, function(name, track, loudness)
     local gain, samples = loudness / synth.loudness(track), ffi.new("int16_t[?]", track.count)
     local highest = 32767 / 2  -- leaves headroom for several sounds and the music at once
-    for i = 0, track.count - 1 do samples[i] = band.bend(track.data[i] * gain) * highest end
+    for i = 0, track.count - 1 do samples[i] = band.limit(track.data[i] * gain) * highest end
     write("sound/" .. name, samples, track.count, synth.rate, 1)
 end)
 
@@ -38,9 +38,9 @@ require("music")(band, function(name, track)
     local samples = ffi.new("int16_t[?]", track.count * 2)
     for i = 0, track.count - 1 do samples[2 * i], samples[2 * i + 1] = track.left[i] * 32767, track.right[i] * 32767 end
     local path = write(name, samples, track.count * 2, band.rate, 2)
-    local again = track.again and (" -c LOOPSTART=%d -c LOOPEND=%d"):format(track.again * band.rate, track.count) or ""
+    local loopTags = track.loopStart and (" -c LOOPSTART=%d -c LOOPEND=%d"):format(track.loopStart * band.rate, track.count) or ""
     packed[#packed + 1] = path
-    written[#written + 1] = ("oggenc -Q -q 1 -s 1%s '%s' && rm '%s'"):format(again, path, path)
+    written[#written + 1] = ("oggenc -Q -q 1 -s 1%s '%s' && rm '%s'"):format(loopTags, path, path)
 end)
 local left = io.popen("xargs -P 4 -I{} sh -c '{}'", "w")
 for _, command in ipairs(written) do left:write('"' .. command:gsub("'", "") .. '"\n') end

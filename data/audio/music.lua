@@ -84,15 +84,15 @@ local songs = {
 
 local loudness = 0.1 -- mean loudness of all music; the effects are adjusted to it
 
--- Converts a step of the scale to half tones. Chords are thirds in the scale.
+-- Converts a step of the song's scale to half tones.
 local function pitch(song, step)
     local scale = scales[song.scale]
     return song.root + scales[song.scale][(step - 1) % #scale + 1] + 12 * math.floor((step - 1) / #scale)
 end
-local function within(note, lowest) return lowest + (note - lowest) % 12 end -- the same note in the octave above `lowest`
+local function inOctaveAbove(note, lowest) return lowest + (note - lowest) % 12 end -- the same note in the octave above `lowest`
 
--- {bar, eighth, length, step}
-local function read(text)
+-- Converts the text of a tune to notes. `at` and `length` are in eighths. Also returns the number of eighths in a bar.
+local function parseTune(text)
     local notes, bar, at = {}, 0, 0
     for token in text:gmatch("%S+") do
         if token == "|" then
@@ -109,8 +109,8 @@ end
 
 local function melody(tune, half)
     local text = tune[half:sub(1, 1)]
-    if half:sub(2) ~= "*" then return read(text) end
-    return read(text:match("^(.*)|[^|]*|[^|]*$") .. "| " .. tune.ends)
+    if half:sub(2) ~= "*" then return parseTune(text) end
+    return parseTune(text:match("^(.*)|[^|]*|[^|]*$") .. "| " .. tune.ends)
 end
 
 local leads = {harp = 0.85, lute = 1, chime = 0.17, flute = 0.2, horn = 0.2, cello = 0.22, strings = 0.22}
@@ -121,50 +121,50 @@ local function chordOf(song, half, bar)
     return song[half:sub(1, 1)][bar]
 end
 -- The chord's next lower tone, at least a third below.
-local function below(chord, step)
+local function lowerChordTone(chord, step)
     local lower, belongs = step - 2, {[0] = true, [2] = true, [4] = true}
     while not belongs[(lower - chord) % 7] do lower = lower - 1 end
     return lower
 end
 
-local function section(band, track, song, part, start, eighth)
+local function playPart(band, track, song, part, start, eighth)
     local half, lead, second, chords, drums = part[1], part[2], part[3], part[4], part[5]
     local notes, beats = melody(tunes[song.tune], half)
     local quiet = half == "B" and 0.8 or 1
-    local function late() return (band.random() - 0.5) * 0.012 end -- small random delays, so that it doesn't sound mechanical
+    local function randomDelay() return (band.random() - 0.5) * 0.012 end -- small random delays, so that it doesn't sound mechanical
     for _, note in ipairs(notes) do
-        local at, length = math.max(0, start + (note.bar * beats + note.at) * eighth + late()), note.length * eighth * 0.96
+        local at, length = math.max(0, start + (note.bar * beats + note.at) * eighth + randomDelay()), note.length * eighth * 0.96
         local accent = (note.at == 0 and 1 or 0.86) * quiet
         local low = (lead == "cello" or lead == "horn") and song.root > -4 and -12 or 0
         band.play(track, lead, at, length, pitch(song, note.step) + low, leads[lead] * accent, -0.15)
-        if second then band.play(track, second, at, length, pitch(song, below(chordOf(song, half, note.bar + 1), note.step)) + (second == "chime" and 12 or 0), leads[second] * 0.5 * accent, 0.35) end
+        if second then band.play(track, second, at, length, pitch(song, lowerChordTone(chordOf(song, half, note.bar + 1), note.step)) + (second == "chime" and 12 or 0), leads[second] * 0.5 * accent, 0.35) end
     end
     for bar = 1, #song[half:sub(1, 1)] do
         local chord, at, long = chordOf(song, half, bar), start + (bar - 1) * beats * eighth, beats * eighth
-        local tones = {}
+        local tones = {}  -- a chord consists of thirds in the scale
         for i, above in ipairs({0, 2, 4}) do tones[i] = pitch(song, chord + above) end
-        local deep = within(tones[1], -33)
+        local deep = inOctaveAbove(tones[1], -33)
         band.play(track, "bass", at, long * 0.5, deep, 0.55 * quiet)
-        band.play(track, "bass", at + long / 2, long * 0.5, beats == 8 and within(tones[3], -33) or deep, 0.4 * quiet)
+        band.play(track, "bass", at + long / 2, long * 0.5, beats == 8 and inOctaveAbove(tones[3], -33) or deep, 0.4 * quiet)
         if chords == "hold" then
-            for i, tone in ipairs(tones) do band.play(track, "strings", at, long, within(tone, -19), 0.075 * quiet, (i - 2) * 0.5) end
+            for i, tone in ipairs(tones) do band.play(track, "strings", at, long, inOctaveAbove(tone, -19), 0.075 * quiet, (i - 2) * 0.5) end
         elseif chords == "arp" then
-            local harp = {within(tones[1], -24), within(tones[3], -19), within(tones[1], -12), within(tones[2], -9), within(tones[3], -7)}
+            local harp = {inOctaveAbove(tones[1], -24), inOctaveAbove(tones[3], -19), inOctaveAbove(tones[1], -12), inOctaveAbove(tones[2], -9), inOctaveAbove(tones[3], -7)}
             for i, which in ipairs(beats == 8 and {1, 2, 3, 4, 5, 4, 3, 2} or {1, 2, 3, 4, 3, 2}) do
-                band.play(track, "harp", math.max(0, at + (i - 1) * eighth + late()), 2.5 * eighth, harp[which], (i == 1 and 0.5 or 0.34) * quiet, 0.3)
+                band.play(track, "harp", math.max(0, at + (i - 1) * eighth + randomDelay()), 2.5 * eighth, harp[which], (i == 1 and 0.5 or 0.34) * quiet, 0.3)
             end
-            if second == "strings" then band.play(track, "strings", at, long, within(tones[2], -19), 0.1, 0.5) end
+            if second == "strings" then band.play(track, "strings", at, long, inOctaveAbove(tones[2], -19), 0.1, 0.5) end
         else
             for i = 1, beats do
-                local tone = within(tones[i % 4 == 3 and 3 or i % 4 == 0 and 2 or 1], -24)
+                local tone = inOctaveAbove(tones[i % 4 == 3 and 3 or i % 4 == 0 and 2 or 1], -24)
                 band.play(track, "bows", at + (i - 1) * eighth, eighth * 0.55, tone, (i % 4 == 1 and 0.13 or 0.08) * quiet, 0.3)
             end
-            band.play(track, "strings", at, long, within(tones[2], -14), 0.07, -0.5)
+            band.play(track, "strings", at, long, inOctaveAbove(tones[2], -14), 0.07, -0.5)
         end
         local fills = bar == 8 and drums and #drums == 8 and drums:find("d")
         for i = 1, drums and #drums or 0 do
             local letter = fills and i > 5 and "d" or drums:sub(i, i)
-            if letter ~= "." then band.beat(track, letter, math.max(0, at + (i - 1) * eighth + late()), (letter == "D" and 0.45 or 0.5) * (i == 1 and 1 or 0.85)) end
+            if letter ~= "." then band.beat(track, letter, math.max(0, at + (i - 1) * eighth + randomDelay()), (letter == "D" and 0.45 or 0.5) * (i == 1 and 1 or 0.85)) end
         end
         if bar == 1 and drums and #drums == 8 and half == "A*" then band.beat(track, "c", at, 0.22) end
     end
@@ -178,7 +178,7 @@ local function compose(band, song)
         seconds = seconds + 8 * beats * eighth
     end
     local track, at = band.track(seconds, true), 0
-    for _, part in ipairs(song.form) do at = section(band, track, song, part, at, eighth) end
+    for _, part in ipairs(song.form) do at = playPart(band, track, song, part, at, eighth) end
     return track
 end
 
@@ -196,8 +196,8 @@ local function finale(band, song)
         band.play(track, "strings", (i - 1) * 0.22, last and 1.9 or 0.2, note - 12, 0.35)
         band.beat(track, song.drum, (i - 1) * 0.22, last and 0.7 or 0.4)
     end
-    section(band, track, song, {"A*", "harp", nil, "hold"}, calm, eighth)
-    track.again = calm - 0.01 -- shortly before the first note, which may begin early
+    playPart(band, track, song, {"A*", "harp", nil, "hold"}, calm, eighth)
+    track.loopStart = calm - 0.01 -- the loop begins shortly before the first note, which can be early (see `randomDelay`)
     return track
 end
 

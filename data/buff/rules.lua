@@ -6,7 +6,7 @@
 local rules = {effects = {}, triggers = {}, results = {}}  -- results: the result of each formula by its function's text, for descriptions
 
 local function add(family, id, t)
-    if family[id] then error("id " .. id .. " is told twice", 3) end
+    if family[id] then error("id " .. id .. " is defined twice", 3) end
     family[id] = t
     return id
 end
@@ -27,7 +27,7 @@ function formula(result, arguments)
     return text
 end
 
--- `a` at level 1, and `b` more for each further level.
+-- Formula of a value that is `a` at level 1, and `b` more for each further level.
 function grow(a, b) return string.format(b < 0 and "%.14g-(level-1)*%.14g" or "%.14g+(level-1)*%.14g", a, math.abs(b)) end
 
 local function animation(params, name, value)
@@ -50,7 +50,7 @@ local attrArguments = "level attacker defencer"
 function attr(id, name, operate, value, more)
     return effect(id, 1, more, {attrtype = name, operate = operate, value = formula(value, attrArguments)})
 end
--- Changes several attributes in the same way. The attribute outside of the list is required but not applied.
+-- Changes several attributes by the same value. The table also requires a single attribute outside of the list, which isn't applied.
 function attrs(id, names, operate, value, more)
     local list = {}
     for name in names:gmatch("%w+") do
@@ -58,11 +58,11 @@ function attrs(id, names, operate, value, more)
     end
     return effect(id, 1, more, {attrtype = "hp", operate = operate, value = formula(0, "level"), addattrtype = 1, addattrlist = list})
 end
-function range(id, operate, value, more) return attrs(id, "dmgMin dmgMax", operate, value, more) end
+function changeBaseDamage(id, operate, value, more) return attrs(id, "dmgMin dmgMax", operate, value, more) end
 
 -- Changes damage. role: 1 dealt, 2 taken. dmgtype: bit 0 for magic, the higher bits are a mask of subtypes; 30 is all physical
 -- and 31 all magic hits.
-function correct(id, optype, role, dmgtype, value, more)
+function changeDamage(id, optype, role, dmgtype, value, more)
     local custom = optype ~= "add" and optype ~= "multiply" and optype ~= "healadd" and optype ~= "dotadd"
     return effect(id, 8, more, {
         optype = custom and "custom" or optype, opcustomtype = custom and optype or nil, role = role, dmgtype = dmgtype,
@@ -118,7 +118,7 @@ end
 
 function daze(id, ms) return effect(id, 3, {own = 1, life = ms, loop = {303, 3}}, {}) end
 
--- Arms a trigger, by default the one with the next id.
+-- Arms a trigger, by default the one with the next id: from then on it acts when its event happens to the unit with this effect.
 function arming(id, params, more)
     params.triggerid = params.triggerid or id + 1
     return effect(id, 2, more or {}, params)
@@ -129,7 +129,7 @@ UPDATE, IMMEDIATE, COMBAT_START, BEFORE_HIT, AFTER_ACCURACY, AFTER_DAMAGE, AFTER
 AFTER_ACCURACY_DEF, AFTER_DAMAGE_DEF, DEAD, BEFORE_SKILL_USE, DODGE, UNIT_DYING, DYING = 12, 13, 15, 17, 18, 21, 22
 PURSUIT, COMBAT_ACTION, CATK_AFTER_HIT, CATK_AFTER_DAMAGE, UNIT_KILL = 23, 24, 26, 29, 31
 
--- `effects`: an id or a list; by default the next id after the trigger's. more: prob (10000 = always), last (ms), delay,
+-- Defines a trigger. `effects` is an id or a list of ids, by default the id after the trigger's. `more`: prob (10000 = always), last (ms), delay,
 -- inverval (ms between activations), maxtimes, group, update (ms), condition with params.
 function trigger(id, timing, effects, more)
     more = more or {}
@@ -143,7 +143,7 @@ function triggers(timing, ids)
     for _, id in ipairs(ids) do trigger(id, timing) end
 end
 
--- The effects that belong to a skill directly: ids skill * 10 to skill * 10 + 9, without those that a trigger applies.
+-- Returns the effects that belong to a skill directly: ids skill * 10 to skill * 10 + 9, without those that a trigger applies.
 local made
 function effectsOf(skill)
     if not made then

@@ -16,13 +16,13 @@ for name, house in pairs(require("houses")) do
     solid.moving = {}  -- moving parts belong to a skeleton (data/skeleton/scenery.lua)
     write("spritesheets/citybldg/citybldg/" .. name, draw.picture(300, height, function()
         solid.place(150, height - solid.margin)
-        return solid.thing(house)
+        return solid.drawWithShadow(house)
     end))
     solid.moving = nil
-    write("icon/city/icon_" .. name, draw.picture(96, 96, function()  -- for lists
+    write("icon/city/icon_" .. name, draw.picture(96, 96, function()  -- an icon for lists
         local shrink = math.min(96 / 300, 92 / height)
         solid.place(150, height - solid.margin)
-        return draw.at(48 - 150 * shrink, 94 - height * shrink, shrink, solid.thing(house))
+        return draw.at(48 - 150 * shrink, 94 - height * shrink, shrink, solid.drawWithShadow(house))
     end))
 end
 for name, text in pairs(require("land")) do write(name, text) end

@@ -23,13 +23,13 @@ local function slit(x, y, z, dx, w, h, fill)  -- on a round wall, `dx` from its 
 end
 local function orb(x, y, z)
     local px, py = s.at(x, y, z)
-    s.reach(py - 15)
+    s.extendTop(py - 15)
     return draw.circle(px, py, 13, {"white", "sky"}, "ink", 2.5)
 end
 local function smoke(x, y, z)
     local px, py = s.at(x, y, z)
-    s.reach(py - 26)
-    return s.moves(px, py, "smoke", draw.circle(2, 0, 12, "cloud/0.7") .. draw.circle(14, -14, 9, "cloud/0.5"))
+    s.extendTop(py - 26)
+    return s.drawMoving(px, py, "smoke", draw.circle(2, 0, 12, "cloud/0.7") .. draw.circle(14, -14, 9, "cloud/0.5"))
 end
 local function crate(x, y, size) return box(x, y, 0, size, size, size * 0.8, s.wood) end
 local function sign(x, y, z, mark)  -- a round board over a door
@@ -44,7 +44,7 @@ local function fence(x, y, w, d)
 end
 local function shard(x, y, h, c)
     local px, py = s.at(x, y, 0)
-    s.reach(py - h)
+    s.extendTop(py - h)
     local w = h * 0.2
     local function facet(fill, ...) return draw.path(("M%g %g L%g %g L%g %g L%g %g Z"):format(...), fill) end
     local rim = ("M%g %g L%g %g L%g %g L%g %g L%g %g L%g %g Z"):format(px - w, py - 2, px - w * 1.2, py - h * 0.66, px - w * 0.1, py - h, px + w * 1.2, py - h * 0.72, px + w, py - 2, px, py + w * 0.5)
@@ -64,7 +64,7 @@ local function dummy(x, y)
     return draw.path(("M%g %g l0 -38 M%g %g l24 -6"):format(px, py, px - 12, py - 22), nil, "ink", 8) .. draw.path(("M%g %g l0 -38 M%g %g l24 -6"):format(px, py, px - 12, py - 22), nil, "amber", 4) .. draw.circle(px, py - 40, 8, "sand", "ink", 2.5)
 end
 local function rows(ripe, soil)  -- a field with plants in its furrows
-    local out = s.lies(face({{8, 8, 0}, {130, 8, 0}, {130, 130, 0}, {8, 130, 0}}, soil, false))
+    local out = s.addToGround(face({{8, 8, 0}, {130, 8, 0}, {130, 130, 0}, {8, 130, 0}}, soil, false))
     for i = 6, 0, -1 do
         local x, y = s.at(14, 14 + i * 17, 4)
         out = out .. draw.path(("M%g %gl0 -6"):format(x, y) .. ("a5 7 0 0 1 8 -4"):rep(14) .. "l0 6Z", {ripe, ripe .. "~" .. soil}, "bark", 1.6)
@@ -74,7 +74,7 @@ end
 
 return {
     hall = function()
-        return lawn(paved) .. box(20, 20, 0, 100, 100, 16, s.stone) .. box(58, 14, 0, 30, 6, 11, s.stone) .. box(58, 8, 0, 30, 6, 6, s.stone) .. tower(108, 108, 17, 118, s.blue) .. box(34, 34, 16, 76, 76, 66, s.plaster) .. s.teeth(34, 34, 82, 76, 76, s.stone, 8)
+        return lawn(paved) .. box(20, 20, 0, 100, 100, 16, s.stone) .. box(58, 14, 0, 30, 6, 11, s.stone) .. box(58, 8, 0, 30, 6, 6, s.stone) .. tower(108, 108, 17, 118, s.blue) .. box(34, 34, 16, 76, 76, 66, s.plaster) .. s.battlements(34, 34, 82, 76, 76, s.stone, 8)
             .. box(50, 50, 82, 46, 46, 40, s.plaster) .. windowR(62, 50, 94, 8, 16) .. windowR(78, 50, 94, 8, 16) .. windowL(50, 62, 94, 8, 16) .. windowL(50, 78, 94, 8, 16) .. pyramid(50, 50, 122, 46, 46, 52, s.red)
             .. flag(73, 73, 172, 44, "gold") .. doorR(58, 34, 16, 30, 46) .. windowR(40, 34, 46, 10, 18) .. windowR(94, 34, 46, 10, 18) .. windowL(34, 46, 46, 10, 18) .. windowL(34, 68, 46, 10, 18) .. windowL(34, 90, 46, 10, 18)
             .. tower(24, 108, 16, 92, s.blue) .. tower(108, 24, 16, 92, s.blue) .. tower(24, 24, 17, 84, s.blue) .. slit(24, 24, 44, 0, 7, 16)
@@ -98,7 +98,7 @@ return {
             .. slit(34, 34, 44, -8, 12, 22, "gold") .. slit(34, 34, 44, 12, 10, 20, "gold") .. slit(34, 34, -12, 0, 18, 32, "bark") .. tree(112, 22, 44) .. tree(14, 118, 44)
     end,
     barracks = function()
-        return lawn() .. box(24, 50, 0, 96, 70, 54, s.stone) .. s.teeth(24, 50, 54, 96, 70, s.stone) .. box(48, 74, 54, 48, 34, 28, s.stone) .. pyramid(48, 74, 82, 48, 34, 30, s.red) .. doorR(58, 50, 0, 28, 38)
+        return lawn() .. box(24, 50, 0, 96, 70, 54, s.stone) .. s.battlements(24, 50, 54, 96, 70, s.stone) .. box(48, 74, 54, 48, 34, 28, s.stone) .. pyramid(48, 74, 82, 48, 34, 30, s.red) .. doorR(58, 50, 0, 28, 38)
             .. windowL(24, 64, 26, 8, 16) .. windowL(24, 92, 26, 8, 16) .. flag(30, 116, 54, 56) .. flag(112, 54, 54, 56) .. dummy(34, 18) .. dummy(78, 16) .. crate(8, 40, 16)
     end,
     drill = function()
@@ -110,7 +110,7 @@ return {
             .. crate(66, 12, 18) .. drum(102, 22, 0, 12, 22, s.wood)
     end,
     headquarters = function()
-        return lawn(paved) .. box(20, 20, 0, 98, 98, 62, s.stone) .. s.teeth(20, 20, 62, 98, 98, s.stone) .. box(46, 46, 62, 48, 48, 50, s.stone) .. s.teeth(46, 46, 112, 48, 48, s.stone, 7) .. flag(70, 70, 112, 66) .. doorR(54, 20, 0, 32, 44)
+        return lawn(paved) .. box(20, 20, 0, 98, 98, 62, s.stone) .. s.battlements(20, 20, 62, 98, 98, s.stone) .. box(46, 46, 62, 48, 48, 50, s.stone) .. s.battlements(46, 46, 112, 48, 48, s.stone, 7) .. flag(70, 70, 112, 66) .. doorR(54, 20, 0, 32, 44)
             .. windowR(28, 20, 30, 9, 18) .. windowR(100, 20, 30, 9, 18) .. windowL(20, 40, 30, 9, 18) .. windowL(20, 66, 30, 9, 18) .. windowL(20, 92, 30, 9, 18) .. windowR(56, 46, 84, 9, 14) .. windowR(76, 46, 84, 9, 14) .. windowL(46, 66, 84, 9, 14)
     end,
     church = function()
@@ -132,7 +132,7 @@ return {
         for i = 0, 3 do
             blades = blades .. ('<g transform="rotate(%d)">%s</g>'):format(24 + i * 90, draw.path("M-3 0 L-3 -70 L3 -70 L3 0 Z", "bark", "ink", 2) .. draw.path("M3 -18 L20 -22 L20 -68 L3 -68 Z", "cream", "ink", 2.5) .. draw.path("M3 -34 L20 -36 M3 -52 L20 -53", nil, "bark", 1.5))
         end
-        return lawn(grass) .. tree(122, 110, 40) .. drum(70, 66, 0, 40, 18, s.stone) .. drum(70, 66, 18, 34, 84, s.plaster) .. cone(70, 66, 100, 42, 52, s.red) .. slit(70, 66, -18, 0, 22, 36, "bark") .. slit(70, 66, 30, -18, 11, 17, "gold") .. slit(70, 66, 26, 14, 11, 17, "gold") .. s.moves(x, y, "turn", blades) .. draw.circle(x, y, 6, "amber", "ink", 2.5) .. crate(12, 78, 16)
+        return lawn(grass) .. tree(122, 110, 40) .. drum(70, 66, 0, 40, 18, s.stone) .. drum(70, 66, 18, 34, 84, s.plaster) .. cone(70, 66, 100, 42, 52, s.red) .. slit(70, 66, -18, 0, 22, 36, "bark") .. slit(70, 66, 30, -18, 11, 17, "gold") .. slit(70, 66, 26, 14, 11, 17, "gold") .. s.drawMoving(x, y, "turn", blades) .. draw.circle(x, y, 6, "amber", "ink", 2.5) .. crate(12, 78, 16)
             .. heap(112, 22, 16, s.gold)
     end,
     mason = function()
@@ -152,9 +152,9 @@ return {
     end,
     wall = function()  -- the road passes below it, along x
         local function post(y)
-            return box(34, y, 0, 28, 28, 94, s.stone) .. s.teeth(34, y, 94, 28, 28, s.stone, 8) .. windowL(34, y + 9, 58, 10, 18, "ink") .. windowR(43, y, 58, 10, 18, "ink") .. flag(48, y + 14, 102, 40)
+            return box(34, y, 0, 28, 28, 94, s.stone) .. s.battlements(34, y, 94, 28, 28, s.stone, 8) .. windowL(34, y + 9, 58, 10, 18, "ink") .. windowR(43, y, 58, 10, 18, "ink") .. flag(48, y + 14, 102, 40)
         end
-        return post(106) .. box(40, 32, 54, 16, 74, 24, s.stone) .. s.teeth(40, 32, 78, 16, 74, s.stone, 7) .. windowL(40, 56, 59, 28, 13, "rose") .. post(4)
+        return post(106) .. box(40, 32, 54, 16, 74, 24, s.stone) .. s.battlements(40, 32, 78, 16, 74, s.stone, 7) .. windowL(40, 56, 59, 28, 13, "rose") .. post(4)
     end,
     recruit = function()
         return lawn() .. house(36, 60, 80, 58, 46, s.blue, s.wood) .. box(18, 24, 0, 34, 18, 16, s.wood) .. face({{14, 20, 36}, {56, 20, 36}, {56, 46, 44}, {14, 46, 44}}, "rose") .. dummy(76, 22) .. dummy(100, 18) .. flag(20, 114, 0, 84, "sky")
@@ -208,7 +208,7 @@ return {
         for _, p in ipairs({{114, 114}, {18, 114}, {114, 18}, {18, 18}}) do out = out .. box(p[1], p[2], 0, 5, 5, 10, s.wood) end
         out = out .. box(66, 66, 0, 6, 6, 40, s.wood)
         local px, py = s.at(69, 69, 44)
-        s.reach(py - 20)
+        s.extendTop(py - 20)
         return out .. draw.circle(px, py, 18, {"cream", "sand"}, "ink", 2.5) .. draw.path(("M%g %g l0 18 M%g %g l18 0"):format(px, py - 9, px - 9, py), nil, "leaf", 5)
     end,
     banner = function() return box(-5, -5, 0, 10, 10, 8, s.stone) .. flag(0, 0, 8, 96, "rose") end,

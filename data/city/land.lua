@@ -5,7 +5,7 @@ local plots = require("plots")
 local solid = require("solid")
 local hues, plants = require("hues"), require("plants")
 local path = draw.path
-hues.wear({"#6cbf74", "#8ccf7e", "#5aa6d6", "#4d9a58"})
+hues.setColours({"#6cbf74", "#8ccf7e", "#5aa6d6", "#4d9a58"})
 
 local size, scale, tile = {plots.width, plots.height}, 0.76, 1024
 local things = {}  -- {left, top, right, bottom, shapes} in pixels of the picture, from the top
@@ -40,7 +40,7 @@ end
 local function block(a1, a2, b1, b2, fill, line, width)
     return path(outline({{plots.point(a1, b1)}, {plots.point(a2, b1)}, {plots.point(a2, b2)}, {plots.point(a1, b2)}}), fill, line, width)
 end
-local function cell(x, y)  -- from map coordinates back to the cell
+local function cell(x, y)  -- converts a point of the map to its a and b on the slanted grid
     local middleX, middleY = plots.point(0, 0)
     local sum, difference = (y - middleY) / 115, (x - middleX) / 230
     return (sum + difference) / 2, (sum - difference) / 2
@@ -153,7 +153,7 @@ local function compose(isSmall)
         local x, y = px(plots.point(a, b))
         solid.place(0, 0)
         local thick, w, d = 12, lengthA * unit, lengthB * unit
-        put(x, y, 1400, 1000, draw.at(x, y, 1.25 * scale, solid.thing(function()
+        put(x, y, 1400, 1000, draw.at(x, y, 1.25 * scale, solid.drawWithShadow(function()
             local shapes = solid.box(0, 0, 0, math.max(w, thick), math.max(d, thick), 30, solid.stone)
             for i = math.floor((w + d) / 24), 0, -1 do
                 local at = w > 0 and math.floor(w / 24) - i or i
@@ -165,7 +165,7 @@ local function compose(isSmall)
     local function tower(a, b)
         local x, y = px(plots.point(a, b))
         solid.place(0, 0)
-        put(x, y - 60, 60, 130, draw.at(x, y, 1.25 * scale, solid.thing(function() return solid.drum(6, 6, 0, 24, 62, solid.stone) .. solid.cone(6, 6, 62, 30, 42, solid.blue) end)))
+        put(x, y - 60, 60, 130, draw.at(x, y, 1.25 * scale, solid.drawWithShadow(function() return solid.drum(6, 6, 0, 24, 62, solid.stone) .. solid.cone(6, 6, 62, 30, 42, solid.blue) end)))
     end
     wall(right, low, 0, high - low)
     wall(left, high, right - left, 0)

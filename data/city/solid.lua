@@ -6,14 +6,14 @@ local surface = require("surface")
 local path, darker, lighter = draw.path, surface.darker, surface.lighter
 local solid = {}
 local left, bottom = 0, 0
-solid.top = 0  -- the highest z of the shapes since the last `place`
+solid.top = 0  -- upper edge of all shapes since the last `place`, as y of the picture
 
 function solid.place(x, y) left, bottom, solid.top = x, y, y end
-function solid.reach(y) solid.top = math.min(solid.top, y) end
-local reach = solid.reach
+function solid.extendTop(y) solid.top = math.min(solid.top, y) end
+local extendTop = solid.extendTop
 
 local function at(x, y, z)
-    reach(bottom - (x + y) / 2 - z)
+    extendTop(bottom - (x + y) / 2 - z)
     return left + x - y, bottom - (x + y) / 2 - z
 end
 solid.at = at
@@ -28,11 +28,11 @@ end
 -- Layers of a thing on the ground, from below: flat shapes, the shadow, the outline around all solid shapes, the solid shapes.
 local lying, shadows, rims = {}, {}, {}
 solid.width = 2.5  -- width of outlines
-function solid.thing(make)
+function solid.drawWithShadow(make)
     lying, shadows, rims = {}, {}, {}
     surface.reseed(4711)
     local shapes, shade = make(), ""
-    for far = 0.36, 0.5, 0.035 do  -- softer with the distance
+    for far = 0.36, 0.5, 0.035 do  -- shadows of several lengths, whose common edge is softer far away from the thing
         local d = ""
         for _, corners in ipairs(shadows) do d = d .. outlineOf(surface.shadow(corners, far)) end
         shade = shade .. path(d, "ink/0.07")
@@ -43,16 +43,16 @@ solid.margin = 4  -- margin around a picture
 function solid.heightOf(house)  -- height of the picture
     draw.picture(0, 0, function()
         solid.place(0, 0)
-        return solid.thing(house)
+        return solid.drawWithShadow(house)
     end)
     return math.ceil(2 * solid.margin - solid.top)
 end
-function solid.lies(shapes)
+function solid.addToGround(shapes)
     lying[#lying + 1] = shapes
     return ""
 end
 
-local function casts(corners) shadows[#shadows + 1] = corners end
+local function addShadow(corners) shadows[#shadows + 1] = corners end
 local function ring(x, y, z, r)
     local out = {}
     for i = 1, 12 do out[i] = {x + r * 0.7 * math.cos(i * math.pi / 6), y + r * 0.7 * math.sin(i * math.pi / 6), z} end
@@ -76,7 +76,7 @@ local function along(p, q, share) return {p[1] + (q[1] - p[1]) * share, p[2] + (
 local function distance(p, q) return math.sqrt((p[1] - q[1]) ^ 2 + (p[2] - q[2]) ^ 2 + (p[3] - q[3]) ^ 2) end
 local function edge(fill) return darker(fill, 0.4), solid.width * 0.7 end
 
-local function flatJoints(points, material, tone)  -- along the edge from the first corner to the second
+local function flatJoints(points, material, tone)  -- joints parallel to the edge from the first corner to the second
     local a, b, c, e = points[1], points[2], points[3], points[4] or points[3]
     local function on(u, v)
         local p = along(along(a, b, u), along(e, c, u), v)
@@ -90,7 +90,7 @@ local function roundJoints(cx, cy, h, r, material, tone)
     return surface.joints(on, h, function(v) return r(v) * 2.6 end, material, tone)
 end
 
--- Lighter along the upper edge, darker towards the lower one.
+-- The gradient of an upright face: lighter along the upper edge, darker towards the lower one.
 local function lit(fill, points)
     local xs, ys = {}, {}
     for i, p in ipairs(points) do xs[i], ys[i] = at(p[1], p[2], p[3]) end
@@ -104,8 +104,8 @@ local function lit(fill, points)
     return {darker(fill, 0.16), fill, lighter(fill), way = {fromX, fromY, fromX + upX * high / w * 100, fromY + upY * high / h * 100}}
 end
 
--- The first two corners are the lower edge, parallel to the courses of the material. `line` is the colour of the edges of flat faces;
--- false: no edges.
+-- Draws a face of a body. The first two corners are the lower edge, parallel to the courses of the material. With `line` it draws a flat area
+-- instead, with edges of that colour; false: no edges.
 function solid.face(points, fill, line, material)
     local d = outlineOf(points)
     if line ~= nil then return path(d, fill, line or nil, solid.width) end
@@ -117,7 +117,7 @@ end
 local face = solid.face
 
 function solid.box(x, y, z, w, d, h, c)
-    casts({{x, y, z}, {x + w, y, z}, {x, y + d, z}, {x + w, y + d, z}, {x, y, z + h}, {x + w, y, z + h}, {x, y + d, z + h}, {x + w, y + d, z + h}})
+    addShadow({{x, y, z}, {x + w, y, z}, {x, y + d, z}, {x + w, y + d, z}, {x, y, z + h}, {x + w, y, z + h}, {x, y + d, z + h}, {x + w, y + d, z + h}})
     local material = h > 16 and c.of or nil
     return face({{x, y + d, z}, {x, y, z}, {x, y, z + h}, {x, y + d, z + h}}, c[1], nil, material) .. face({{x, y, z}, {x + w, y, z}, {x + w, y, z + h}, {x, y, z + h}}, c[2], nil, material)
         .. (c[3] and face({{x, y, z + h}, {x + w, y, z + h}, {x + w, y + d, z + h}, {x, y + d, z + h}}, c[3]) or "")
@@ -133,17 +133,17 @@ function solid.pyramid(x, y, z, w, d, h, c, out)
     local under = eaves(x, y, z, w, d)
     x, y, w, d = x - out, y - out, w + 2 * out, d + 2 * out
     local tip = {x + w / 2, y + d / 2, z + h}
-    casts({{x, y, z}, {x + w, y, z}, {x, y + d, z}, {x + w, y + d, z}, tip})
+    addShadow({{x, y, z}, {x + w, y, z}, {x, y + d, z}, {x + w, y + d, z}, tip})
     return under .. face({{x, y + d, z}, {x, y, z}, tip}, c[1], nil, c.of) .. face({{x, y, z}, {x + w, y, z}, tip}, c[2], nil, c.of)
 end
 
+local thick = 6  -- thickness of roofs
 -- A roof with a ridge along x. The left gable has the wall's colours.
-local thick = 6
 function solid.gable(x, y, z, w, d, h, c, wall, out)
     out = out or 6
     local middle, low = y + d / 2, z - 4
     local from, to, front, back = x - out, x + w + out, y - out, y + d + out
-    casts({{from, front, low}, {to, front, low}, {from, back, low}, {to, back, low}, {from, middle, z + h}, {to, middle, z + h}})
+    addShadow({{from, front, low}, {to, front, low}, {from, back, low}, {to, back, low}, {from, middle, z + h}, {to, middle, z + h}})
     return face({{x, y + d, z}, {x, y, z}, {x, middle, z + h - 3}}, wall) .. eaves(x, y, z, w, d)
         .. face({{from, front, low}, {to, front, low}, {to, middle, z + h}, {from, middle, z + h}}, c[2], nil, c.of)
         .. face({{from, front, low - thick}, {to, front, low - thick}, {to, front, low}, {from, front, low}}, c[2])
@@ -154,7 +154,7 @@ function solid.gableAcross(x, y, z, w, d, h, c, wall, out)
     out = out or 6
     local middle, low = x + w / 2, z - 4
     local from, to, front, back = y - out, y + d + out, x - out, x + w + out
-    casts({{front, from, low}, {front, to, low}, {back, from, low}, {back, to, low}, {middle, from, z + h}, {middle, to, z + h}})
+    addShadow({{front, from, low}, {front, to, low}, {back, from, low}, {back, to, low}, {middle, from, z + h}, {middle, to, z + h}})
     return face({{x, y, z}, {x + w, y, z}, {middle, y, z + h - 3}}, wall) .. eaves(x, y, z, w, d)
         .. face({{front, to, low}, {front, from, low}, {middle, from, z + h}, {middle, to, z + h}}, c[1], nil, c.of)
         .. face({{front, to, low - thick}, {front, from, low - thick}, {front, from, low}, {front, to, low}}, c[1])
@@ -172,7 +172,7 @@ function solid.drum(x, y, z, r, h, c, top)
     local cx, cy = at(x, y, z)
     local low, high = ring(x, y, z, r), ring(x, y, z + h, r)
     for i = 1, #low do high[#high + 1] = low[i] end
-    casts(high)
+    addShadow(high)
     local function side(from) return ("M%.1f %.1f L%.1f %.1f A%.1f %.1f 0 0 0 %.1f %.1f L%.1f %.1f A%.1f %.1f 0 0 1 %.1f %.1f Z"):format(from, cy - h, from, cy + (from > cx and r * 0.49 or 0), r, r / 2, cx + r, cy, cx + r, cy - h, r, r / 2, from, cy - h + (from > cx and r * 0.49 or 0)) end
     local marks = c.of and h > 16 and roundJoints(cx, cy, h, function() return r end, c.of, darker(c[2], 0.16)) or ""
     local lid = ("M%.1f %.1f a%.1f %.1f 0 0 0 %.1f 0 a%.1f %.1f 0 0 0 %.1f 0 Z"):format(cx - r, cy - h, r, r / 2, 2 * r, r, r / 2, -2 * r)
@@ -181,20 +181,20 @@ function solid.drum(x, y, z, r, h, c, top)
 end
 function solid.cone(x, y, z, r, h, c)
     local cx, cy = at(x, y, z)
-    reach(cy - h)
+    extendTop(cy - h)
     local foot = ring(x, y, z, r)
     foot[#foot + 1] = {x, y, z + h}
-    casts(foot)
+    addShadow(foot)
     local d = ("M%.1f %.1f A%.1f %.1f 0 0 0 %.1f %.1f L%.1f %.1f Z"):format(cx - r, cy, r, r / 2, cx + r, cy, cx, cy - h)
     local shade = ("M%.1f %.1f A%.1f %.1f 0 0 0 %.1f %.1f L%.1f %.1f Z"):format(cx + r * 0.15, cy + r * 0.49, r, r / 2, cx + r, cy, cx, cy - h)
     return body(d, shade, c, c.of and roundJoints(cx, cy, h, function(v) return r * (1 - v) end, c.of, darker(c[2], 0.16)) or "")
 end
 function solid.dome(x, y, z, r, h, c)
     local cx, cy = at(x, y, z)
-    reach(cy - h)
+    extendTop(cy - h)
     local foot = ring(x, y, z, r)
     for _, p in ipairs(ring(x, y, z + h * 0.7, r * 0.7)) do foot[#foot + 1] = p end
-    casts(foot)
+    addShadow(foot)
     local function half(from, side) return ("M%.1f %.1f A%.1f %.1f 0 0 0 %.1f %.1f C%.1f %.1f %.1f %.1f %.1f %.1f C%.1f %.1f %.1f %.1f %.1f %.1f Z"):format(
         cx + from, cy + side, r, r / 2, cx + r, cy, cx + r, cy - h * 0.7, cx + r * 0.4, cy - h * 0.85, cx, cy - h, cx + from * 0.4, cy - h * 0.85, cx + from, cy - h * 0.7, cx + from, cy + side) end
     return body(half(-r, 0), half(r * 0.2, r * 0.49), c, "")
@@ -204,10 +204,10 @@ end
 function solid.rock(x, y, size, c, high, z)
     local cx, cy = at(x, y, z or 0)
     high = size * (high or 1)
-    reach(cy - high * 1.1)
+    extendTop(cy - high * 1.1)
     local foot = ring(x, y, z or 0, size * 0.9)
     foot[#foot + 1] = {x, y, (z or 0) + high}
-    casts(foot)
+    addShadow(foot)
     local function shape(...)
         local d = ""
         for i, p in ipairs({...}) do d = d .. (i == 1 and "M%.1f %.1f" or "L%.1f %.1f"):format(cx + p[1] * size, cy + p[2] * (p[2] < 0 and high or size)) end
@@ -219,8 +219,8 @@ function solid.rock(x, y, size, c, high, z)
     return path(whole, {lighter(c[1]), c[1]}) .. path(shape(tip, e, f, g, inner), {c[2], darker(c[2], 0.16)}) .. path(shape(b, tip, inner, {-0.4, -0.36}), "white/0.3") .. path(whole, nil, edge(c[2]))
 end
 
--- Openings: on the right side (along x, at the wall y) and on the left side (along y, at the wall x).
 local line = "ink"
+-- Windows and doors. The names end in R for the right side of a building (the wall along x) and in L for the left side (the wall along y).
 function solid.windowR(x, y, z, w, h, fill) return face({{x, y, z}, {x + w, y, z}, {x + w, y, z + h}, {x, y, z + h}}, fill or "gold") end
 function solid.windowL(x, y, z, w, h, fill) return face({{x, y, z}, {x, y + w, z}, {x, y + w, z + h}, {x, y, z + h}}, fill or "gold") end
 local function arch(ax, ay, bx, by, h, fill)
@@ -241,7 +241,7 @@ end
 
 -- While this is a list, moving parts of a building are added to it instead of the picture: {x, y, motion, shapes around the joint}.
 solid.moving = nil
-function solid.moves(x, y, motion, shapes)
+function solid.drawMoving(x, y, motion, shapes)
     if not solid.moving then return draw.at(x, y, 1, shapes) end
     table.insert(solid.moving, {x, y, motion, shapes})
     return ""
@@ -252,12 +252,12 @@ function solid.beam(from, to, width, fill)
 end
 function solid.flag(x, y, z, h, fill)
     local px, py = at(x, y, z)
-    reach(py - h)
+    extendTop(py - h)
     return solid.beam({x, y, z}, {x, y, z + h}, 2)
-        .. solid.moves(px, py - h, "wave", path(("M0 0 l%.1f %.1f l%.1f %.1f Z"):format(h * 0.75, h * 0.2, -h * 0.75, h * 0.25), fill or "rose", line, 2))
+        .. solid.drawMoving(px, py - h, "wave", path(("M0 0 l%.1f %.1f l%.1f %.1f Z"):format(h * 0.75, h * 0.2, -h * 0.75, h * 0.25), fill or "rose", line, 2))
 end
 -- Battlements along the two front edges of a flat roof.
-function solid.teeth(x, y, z, w, d, c, size)
+function solid.battlements(x, y, z, w, d, c, size)
     size = size or 9
     local out, n = "", math.floor(w / (size * 2))
     local m = math.floor(d / (size * 2))
@@ -268,15 +268,15 @@ end
 function solid.tree(x, y, size, z)
     local px, py = at(x, y, z or 0)
     local r = size * 0.4
-    reach(py - size * 1.15)
-    casts(ring(x, y, (z or 0) + size * 0.5, r * 0.7))
+    extendTop(py - size * 1.15)
+    addShadow(ring(x, y, (z or 0) + size * 0.5, r * 0.7))
     local crown = draw.bumpy(px, py - size * 0.7, r, r * 0.92, 8)
     rims[#rims + 1] = crown
     return solid.beam({x, y, z or 0}, {x, y, (z or 0) + size * 0.5}, size * 0.09, "bark") .. path(crown, "pine", edge("pine"))
         .. path(draw.bumpy(px - r * 0.1, py - size * 0.7 - r * 0.16, r * 0.84, r * 0.74, 8, 0.2), "leaf~pine") .. path(draw.bumpy(px - r * 0.3, py - size * 0.7 - r * 0.42, r * 0.4, r * 0.3, 6, 0.3), "leaf")
 end
 
--- The plate under a building, as large as its cell: a low slab with things scattered on it.
+-- Copies of a small mark, scattered over the ground.
 local function strewn(size, count, fill, mark)
     local d = ""
     for _ = 1, count do
@@ -289,10 +289,11 @@ local covers = {
     sand = function(size) return strewn(size, 26, "sand", "l5 -1m9 5l3 0") end,
     leaf = function(size) return strewn(size, 22, "leaf", "l-3 -5m3 5l0 -7m0 7l3 -5") end,
 }
+-- The plate under a building, as large as its cell: a low slab, covered with marks or with joints between stones.
 function solid.ground(size, fill)
     local low, high = 3, size - 3
     local top = {{low, low, 0}, {high, low, 0}, {high, high, 0}, {low, high, 0}}
-    return solid.lies(face({{low, high, -3}, {low, low, -3}, {low, low, 0}, {low, high, 0}}, darker(fill, 0.3), false) .. face({{low, low, -3}, {high, low, -3}, {high, low, 0}, {low, low, 0}}, darker(fill, 0.42), false)
+    return solid.addToGround(face({{low, high, -3}, {low, low, -3}, {low, low, 0}, {low, high, 0}}, darker(fill, 0.3), false) .. face({{low, low, -3}, {high, low, -3}, {high, low, 0}, {low, low, 0}}, darker(fill, 0.42), false)
         .. face(top, fill, darker(fill, 0.16)) .. (covers[fill] and covers[fill](size) or flatJoints(top, "slabs", darker(fill, 0.12))))
 end
 

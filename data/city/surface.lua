@@ -41,7 +41,7 @@ function surface.shadow(corners, reach)
     end
     table.sort(points, function(p, q) return p[1] < q[1] or p[1] == q[1] and p[2] < q[2] end)
     local function isInside(a, b, c) return (b[1] - a[1]) * (c[2] - a[2]) <= (b[2] - a[2]) * (c[1] - a[1]) end
-    for _, way in ipairs({{1, #points, 1}, {#points, 1, -1}}) do  -- forwards below, then backwards above
+    for _, way in ipairs({{1, #points, 1}, {#points, 1, -1}}) do  -- the lower half of the outline forwards, then the upper half backwards
         local first = #rim
         for i = way[1], way[2], way[3] do
             while #rim > first + 1 and isInside(rim[#rim - 1], rim[#rim], points[i]) do rim[#rim] = nil end

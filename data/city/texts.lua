@@ -39,7 +39,7 @@ local function lines(rows, language, form)
     return "{" .. table.concat(out, ",") .. "}"
 end
 
--- Used where there is no next level, instead of hours and times.
+-- The smithy's texts before it is built (`zero`) and at its highest level (`most`). Hours and times are shown for a next level only.
 local smithyAlone = {zero = {"可以锻造装备", "Equipment can be forged"}, most = {"所有锻造时段都已开放", "All forging hours are open"}}
 
 local function formula(language, form)

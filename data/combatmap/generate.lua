@@ -4,7 +4,7 @@ local data = (arg[0]:match("(.*)/") or ".") .. "/../"
 for _, folder in ipairs {"", "combatmap/", "art/", "worldmap/"} do package.path = package.path .. ";" .. data .. folder .. "?.lua" end
 local writer, draw, obstacles, grounds = require("buff.writer"), require("draw"), require("obstacles"), require("grounds")
 
--- `own`: number of the picture; each ground has its own set.
+-- Obstacles by their letter in a pattern. icon: number of the picture; own: number among the pictures of the board's ground.
 local kinds = {
     t = {cost = -1, flycost = 10, own = 1},
     r = {cost = -1, flycost = 10, own = 2},
@@ -62,11 +62,11 @@ end
 
 local rows, cols, firstCol = 7, 11, 3
 local size = {x = 55, y = 44}  -- distance from a tile's centre to its corners: data/art/hex.lua
--- Scale of the figures by their number; the last one is for ten and more.
+-- Scales of the figures by the number of stacks in the fight. The last one is for ten and more.
 local figures = {1.12, 1.12, 1.12, 1.12, 1.07, 1.02, 0.97, 0.92, 0.87, 0.82}
 
 -- All water of a board is one picture. It belongs to the tile nearest to the centre of the water.
-local function fill(id, ground, water)
+local function addLake(id, ground, water)
     local x, y = 0, 0
     for _, tile in ipairs(water) do x, y = x + tile.x / #water, y + tile.y / #water end
     local function away(tile) return (tile.x - x) ^ 2 + (tile.y - y) ^ 2 end
@@ -95,7 +95,7 @@ for _, map in ipairs(maps) do
             end
         end
     end
-    if #water > 0 then fill(id, grounds[background], water) end
+    if #water > 0 then addLake(id, grounds[background], water) end
     boards[id] = {
         id = id, cols = cols, rows = rows, hexsize = size, centeroffset = {x = 0, y = -58}, figurescale = figures,
         obstacles = inTheWay, bgimage = background, bgm = (background - 1) % 3,

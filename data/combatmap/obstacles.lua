@@ -32,12 +32,12 @@ end
 -- Each ground has its own tree, rock and mire: icons with the ground's number followed by 1 to 3.
 for number, ground in ipairs(require("grounds")) do
     local function grown(kind, scale, foot)
-        return function() return nature.plant(nature.wear(ground)[kind], 0, foot, scale, 0) end
+        return function() return nature.plant(nature.useLand(ground)[kind], 0, foot, scale, 0) end
     end
     add(10 * number + 1, 94, 153, grown("trees", 0.95, 12))
     add(10 * number + 2, 94, 94, grown("rocks", 1.3, 21))
     add(10 * number + 3, 82, 66, function()
-        nature.wear(ground)
+        nature.useLand(ground)
         return mire()
     end)
 end
@@ -47,12 +47,12 @@ function obstacles.lake(icon, ground, tiles)
     local width, height = 0, 0
     for _, tile in ipairs(tiles) do width, height = math.max(width, 2 * math.abs(tile[1]) + 112), math.max(height, 2 * math.abs(tile[2]) + 104) end
     table.insert(obstacles, {icon, width, height, function()
-        nature.wear(ground)
+        nature.useLand(ground)
         local shores, water = "", ""
         for _, tile in ipairs(tiles) do
             local x, y = width / 2 + tile[1], height / 2 - tile[2]
-            shores = shores .. draw.at(x - 48 * 1.15, y - 44 * 1.15, 1.15, hex(15, nil, "soildeep", 30) .. hex(15, nil, "soilpale~sand", 25) .. hex(15, nil, "tidelight", 13))
-            water = water .. draw.at(x - 48, y - 44, 1, hex(-1, "tide") .. path("M20 31 q8 -6 16 0 M58 23 q6 -5 12 0 M44 52 q9 -6 18 0 M24 63 q5 -4 10 0", nil, "white/0.45", 2.5))
+            shores = shores .. draw.at(x - 48 * 1.15, y - 44 * 1.15, 1.15, hex(15, nil, "soildeep", 30) .. hex(15, nil, "soilpale~sand", 25) .. hex(15, nil, "waterlight", 13))
+            water = water .. draw.at(x - 48, y - 44, 1, hex(-1, "water") .. path("M20 31 q8 -6 16 0 M58 23 q6 -5 12 0 M44 52 q9 -6 18 0 M24 63 q5 -4 10 0", nil, "white/0.45", 2.5))
         end
         return shores .. water
     end})

@@ -1,5 +1,5 @@
 -- Currencies that regenerate over time, and the prices for buying more of them.
--- Given: everything.
+-- Given: everything. The game server has a copy (docs/data.md).
 return function(write)
     local Crystal, ActionPt, Token, ChallengeNum = 6, 8, 9, 14
     write("actpoint/actpointrecover", {
@@ -9,7 +9,7 @@ return function(write)
         {currencyType = ChallengeNum, recoverTime = 28800, recoverPoint = 1, maxPoint = 3},
     })
 
-    -- currency, amount, first purchase of the day that needs the monthly card, prices
+    -- {currency, amount, number of the first purchase of the day that needs the monthly card, prices}
     local rows = {}
     for _, offer in ipairs {
         {ActionPt, 80, 1, {60, 90, 120, 150, 180}},

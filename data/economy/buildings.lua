@@ -1,6 +1,6 @@
 -- Buildings of the home city: position, function, and the cost of each level.
 --
--- kind: 0 with a function, 1 storage, 2 and 3 producers (2 also for buildings that increase a yield). Buildings with the same
+-- Kinds of buildings: 0 with a function, 1 storage, 2 and 3 producers (2 also for buildings that increase a yield). Buildings with the same
 -- `tmplId` have the same yield. data/city/plots.lua defines the positions.
 local plots, houses, solid = require "plots", require "houses", require "solid"
 
@@ -27,7 +27,7 @@ local plain = {
     {130, "turret", "箭塔", "Turret", 25, 6, 1, "协助守卫城市的部队。", "Defends the city with a team of its own."},
 }
 
--- Producers: id, kind of producer (its ore rows), hall level.
+-- Producers: {id, kind (a row of `ores` below and of home/ore), hall level at which it appears}.
 local producers = {
     {121, 121, 0}, {122, 122, 0}, {123, 123, 0}, {124, 124, 3},
     {125, 125, 5},
@@ -52,14 +52,16 @@ local increases = {
 local storage = {108, "storage", "仓库", "Storehouse", 8, 0, 1, "提高资源的储存上限。", "Holds more resources."}
 
 local Hall, MaxLevel = 101, 10
-local minutes = {0.2, 0.5, 1, 1.6, 20, 90, 240, 480, 900, 1440}  -- by the level reached; players can finish the last five minutes for free
+local minutes = {0.2, 0.5, 1, 1.6, 20, 90, 240, 480, 900, 1440}  -- construction times by level; players can skip the last five minutes for free
 
--- From the fifth level on these cost several hours or a day of yield. Their last levels cost no more than those of other buildings.
+-- Price factors for buildings that are more expensive from the fifth level on: a level costs several hours or a day of yield. The last levels cost no
+-- more than those of other buildings.
 local dear = {[Hall] = 4, [106] = 8, [107] = 7}
 local function price(id, level) return 200 * math.max(2.1 ^ level, dear[id] and level >= 4 and dear[id] * 2.1 ^ 4 * 1.4 ^ (level - 4) or 0) end
 local lordNeeded = {1, 4, 6, 7, 9, 11, 12, 16, 20}  -- required player level, by the hall's level
 
--- Row L is the step from level L to L + 1. A building without row 0 is there from the start, at level 1.
+-- Returns the costs and conditions of a building's levels. Row L is for the step from level L to L + 1. A building without row 0 exists from the
+-- start, at level 1.
 local function steps(id, shownAt, weight)
     local rows = {}
     for level = shownAt > 0 and 0 or 1, MaxLevel - 1 do
@@ -72,7 +74,7 @@ local function steps(id, shownAt, weight)
         end
         if level == 0 and id ~= Hall then condition.show = {build = Hall, level = shownAt} end
         local amount = weight * price(id, level)
-        local food = level < 4 and 0.7 or 0.8  -- the first fields have a low yield
+        local food = level < 4 and 0.7 or 0.8  -- food per coin; less at first, because the first farms have a low yield
         local cost = {{type = 1, param = 2, value = math.floor(amount)}, {type = 1, param = 3, value = math.floor(amount * food)}}
         if level >= 2 then table.insert(cost, {type = 1, param = 4, value = math.floor(amount * 0.5)}) end
         if level >= 6 then table.insert(cost, {type = 1, param = 5, value = math.floor(amount * 0.3)}) end
@@ -84,8 +86,8 @@ local function steps(id, shownAt, weight)
     return rows
 end
 
--- Offsets from the foot of a building: the point that the map centres on; above it the building's bubble (top) and, half way to `bottom`,
--- the progress of its construction. The hall is behind the wall.
+-- Positions around a building: {x, y} from its foot is the point on which the map centres. `top` is the height of the building's bubble above that
+-- point. The progress of a construction is half way between the bubble and `bottom`. The wall's bubble is lower, because the hall is behind it.
 local function places(art, isWall)
     local middle, height = 90, 1.25 * solid.heightOf(houses[art])
     local bubble, work = math.floor(height * (isWall and 0.6 or 0.8)), math.floor(height * 0.5)

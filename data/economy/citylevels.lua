@@ -63,7 +63,8 @@ local function defence(write)
     end))
 end
 
--- The place from a monthly card counts as well. All places have the same price, so that players with a card don't pay more for the next one.
+-- Prices of additional builders or training places. The third one comes with a monthly card. All have the same price, so that players with a card
+-- don't pay more for the next one.
 local function places(price) return {{currency(1, price)}, {currency(1, price)}, {currency(1, price), vip = true}} end
 
 local function queues(write)

@@ -26,7 +26,7 @@ enemies.lands = {
     {{1503, 1506, 1307, 1308, 1306}, 631, 1503}, {{1501, 1505, 1504, 1502, 1503}, 612, 1501},
 }
 
--- Skills of a land's commanders: two spells and three graded skills. Each land takes the next ones of its tier.
+-- Graded skills by tier. The commanders of a land learn two spells and three of these skills. Each land takes the next ones of its tier.
 local graded = {}
 for tier = 3, 5 do
     graded[tier] = {}
@@ -35,7 +35,7 @@ for tier = 3, 5 do
     end
 end
 for number = 1, 4 do table.insert(graded[4], 54000 + number) end
-local function learned(land)
+local function skillsOf(land)
     local tier, turn, spells, passives = min(5, 3 + floor((land - 1) / 9)), (land - 1) % 9, {}, {}
     for k = 2 * turn, 2 * turn + 1 do table.insert(spells, 60000 + tier * 1000 + (floor(k % 12 / 3) + 1) * 100 + k % 3 + 1) end
     for k = 3 * turn, 3 * turn + 2 do table.insert(passives, graded[tier][k % #graded[tier] + 1]) end
@@ -78,7 +78,7 @@ end
 
 -- Guards of a land: level of their hero, soldiers in a stack, and number of stacks. The first levels are for beginners, the others for players
 -- who have learned all that the king's tasks teach and wear the equipment from the first days.
-local function leads(level) return level <= 20 and level or floor(20 + (level - 20) * 2 / 3 + 0.5) end
+local function heroLevelFor(level) return level <= 20 and level or floor(20 + (level - 20) * 2 / 3 + 0.5) end
 local beginners = {60, 150, 350}
 local function count(level) return beginners[level] or 1102 + 3 * level - 72 * max(0, 10 - level) end
 local function number(level) return max(1 + floor(level / 3), min(3, level - 1)) end
@@ -86,15 +86,16 @@ local function number(level) return max(1 + floor(level / 3), min(3, level - 1))
 -- Guards led by a captain. `variant` (1 to 3) is the team's position in the enemy's line, `times` a factor for the number of soldiers.
 function enemies.guards(land, level, variant, times)
     local types, ruler = unpack(enemies.lands[land])
-    local spells, passives = learned(land)
+    local spells, passives = skillsOf(land)
     local captains = byRace[min(4, 2 + floor((land - 1) / 9)) .. heroes[ruler].race]
     local turn = level + variant
     if captains[turn % #captains + 1] == ruler then turn = turn + 1 end  -- the ruler is reserved for the last outpost
-    return {hero = enemies.hero(captains[turn % #captains + 1], leads(level), {{5, spells[1]}, {15, passives[1]}, {35, passives[2]}, {55, passives[3]}}),
+    return {hero = enemies.hero(captains[turn % #captains + 1], heroLevelFor(level), {{5, spells[1]}, {15, passives[1]}, {35, passives[2]}, {55, passives[3]}}),
             soldiers = enemies.stacks(types, number(level), variant, level, floor(level / 20), floor(count(level) * (times or 1))), weapons = {}}
 end
 
--- A strike deals 50 * `soldiers` * the hero's attack. With this value of `soldiers` it kills a fifth of a full stack of the hero's own army.
+-- Returns the value of `soldiers` with which a hero's strike kills a fifth of a full stack of their own army. A strike deals 50 * `soldiers` * the
+-- hero's attack.
 local function strikingForce(hero, count)
     local quality, kind = floor(hero.tmplId / 100), list.base[heroes[hero.tmplId].kind]
     local grow = 1 + 0.1 * hero.star + 0.02 * hero.star * (quality - 1)
@@ -103,11 +104,11 @@ local function strikingForce(hero, count)
     return math.max(1, floor(0.2 * ranks[min(#ranks, hero.level)].hp * count / 50 / attack))
 end
 
--- A team led by the ruler. The abyss passes its own `size` of a stack; then the hero has the same level as the soldiers.
+-- A team led by the land's ruler. The abyss passes the `size` of a stack. In that case the hero has the same level as the soldiers.
 function enemies.ruler(land, level, strike, size)
     local types, ruler = unpack(enemies.lands[land])
-    local spells, passives = learned(land)
-    local hero = enemies.hero(ruler, size and level or leads(level),
+    local spells, passives = skillsOf(land)
+    local hero = enemies.hero(ruler, size and level or heroLevelFor(level),
         {{5, spells[1]}, {12, spells[2]}, {8, passives[1]}, {16, passives[2]}, {24, passives[3]}, strike and {1, strike, 1}})
     local isLast = land == #enemies.lands  -- strong enough to stop players who come too early; the first ruler is meant for the second or third day
     size = size or floor(count(level) * (isLast and 1.1 or land == 1 and 0.7 or 1))
@@ -116,9 +117,9 @@ function enemies.ruler(land, level, strike, size)
 end
 
 -- Skills that strengthen the guards of a layer of the abyss, or all teams in a week of the arena, in turn.
-enemies.boons = {}
+enemies.bonusSkills = {}
 for _, span in ipairs {{93101, 93104}, {93201, 93204}, {94005, 94018}, {94024, 94037}, {94039, 94048}} do
-    for id = span[1], span[2] do table.insert(enemies.boons, id) end
+    for id = span[1], span[2] do table.insert(enemies.bonusSkills, id) end
 end
 
 return enemies

@@ -28,7 +28,7 @@ local function stars(write)
     write("hero/herostarupgrade", rows)
 end
 
--- Level 0 is the price for learning a skill. A book is needed for learning it and for every fifth level.
+-- Writes the prices of skill levels. Level 0 is the price for learning a skill. Learning it and every fifth level also cost a book.
 local function skills(write)
     local rows, exclusive = {}, {}
     for quality = 1, 6 do
@@ -49,7 +49,7 @@ local function skills(write)
     write("hero/exskillupgrade", exclusive)
 end
 
--- Experience needed at each level. Heroes of a higher quality need more.
+-- Writes the experience that heroes need at each level. Heroes of a higher quality need more.
 local function experience(write)
     local exp = {}
     for quality = 1, 6 do

@@ -1,5 +1,5 @@
 -- Sources of items: the text in an item's hint, and where the hint's button leads.
--- Given: the meaning of ids below 200, and their checks.
+-- Given: the meaning of ids below 200, and their checks. The game server has copies of these (docs/data.md).
 local lands = require "worldmap.lands"
 local noCountry = [[function()
     local info = AppStatic:getManager("playerdata.playerdatamgr"):GetPlayerDataOne("dsplayerinfo")

@@ -40,12 +40,12 @@ return function(write)
         table.insert(stores, json {id = id, productId = {default = "diamonds." .. id}})
         rebates[id] = {dropList = {{param = id}}}
     end
-    rebates[101].dropList = {{param = 102}, {param = 102}, {param = 102}}  -- the page supports only this month card
+    rebates[101].dropList = {{param = 102}, {param = 102}, {param = 102}}  -- month card 102, the only one that the page of refunds supports
     write("payment/yuchongzhireward", rebates)  -- the refund on a new server for each product bought on an earlier one
     writer.text("config/payment/payment.json", "[\n" .. table.concat(templates, ",\n") .. "\n]\n")
     writer.text("config/payment/payment_quessa.json", "[\n" .. table.concat(stores, ",\n") .. "\n]\n")
 
-    local function drops(gold, item, amount)  -- `gold` equals the diamonds that events count for the pack's product
+    local function drops(gold, item, amount)  -- contents of a pack; `gold` must equal the diamonds that events count for the pack's product
         return {{type = 1, param = 1, amount = gold, randamount = 0, const = true}, {type = 4, param = item, amount = amount, randamount = 0, const = true}}
     end
     local forever = {startDate = "2018/1/1 0:0:0", endDate = "2037/12/31 23:59:59"}

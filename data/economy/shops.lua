@@ -16,7 +16,7 @@ end
 local function heroSouls(write)
     local place = 100
     for hero = 300, 699 do
-        if Written("heros/" .. hero) then
+        if GetWritten("heros/" .. hero) then
             local quality = math.floor(hero / 100)
             place = place + 1
             goods(write, place, 23, hero, 5, 4, {{Achieve, 40 * quality * quality, 20 * quality}})
@@ -39,7 +39,7 @@ local function countryShop(write)
     goods(write, 10013, 2, 451, 1, 1, {{Honor, 8000}, {Gold, 800}})
 end
 
--- Resources for silver, and silver for coin. The last offers need several fiefs.
+-- Writes the war's exchange shop: resources for silver, and silver for coin. The last offers need several fiefs.
 local function warShop(write)
     local Wood, Stone, Iron, Silver = 3, 4, 5, 13
     for place, offer in ipairs {
@@ -66,7 +66,7 @@ local function badges()
         for race = 1, 5 do
             for number = first, math.min(first + 7, 99) do
                 local item = 3000 + race * 100 + number
-                if Written("item/" .. item) then
+                if GetWritten("item/" .. item) then
                     table.insert(list, {item = item, race = race, isRare = race == 5, campLevel = 1 + math.floor(#list / 3)})
                 end
             end
@@ -121,7 +121,7 @@ return function(write)
         {refreshHour = 5, refreshCost = 20, refreshCostGrow = 10, goods = 8, special = 0},
         {refreshHour = {0, 12, 21}, refreshCost = 20, refreshCostGrow = 10, goods = 9, special = 3},
         {refreshHour = 5, refreshCost = 50, refreshCostGrow = 0, goods = 8, special = 0},
-        {refreshHour = {5, 17}, refreshCost = 20, refreshCostGrow = 10, goods = 0, special = 0}})  -- 0: all
+        {refreshHour = {5, 17}, refreshCost = 20, refreshCostGrow = 10, goods = 0, special = 0}})  -- `goods` = 0: the shop has all of them
     heroSouls(write)
     countryShop(write)
     warShop(write)

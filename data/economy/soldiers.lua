@@ -51,7 +51,7 @@ local soldiers = {
 local function attributes(speed, hp, damage, attack, defence)
     local rows = {}
     for level, step in ipairs(ranks) do
-        local middle = step.hp * 0.085 * damage / 100  -- an even fight lasts about a dozen strikes
+        local middle = step.hp * 0.085 * damage / 100  -- average damage, with which an even fight lasts about a dozen strikes
         rows[level] = {
             hp = math.floor(step.hp * hp / 100), speed = speed,
             dmgMin = math.floor(middle * 0.9), dmgMax = math.ceil(middle * 1.1),
@@ -81,8 +81,8 @@ local function skills(id)
     return list
 end
 
--- The footmen and archers of a race learn each other's third skill. Other types form pairs that share one of the skills 911xx to 913xx.
--- Level n needs 2n - 1 stars of the other type.
+-- Pairs of types that learn a united skill together: {type, type, number of the skill in 911xx to 913xx}. The footmen and archers of a race learn
+-- each other's third skill instead. Level n of a united skill needs 2n - 1 stars of the other type.
 local pairsOf = {
     {1103, 1104, 11}, {1105, 1106, 1}, {1107, 1108, 9}, {1203, 1204, 2}, {1205, 1206, 8}, {1207, 1208, 6}, {1303, 1304, 4}, {1305, 1306, 10},
     {1307, 1308, 2}, {1403, 1404, 14}, {1405, 1406, 3}, {1407, 1408, 1}, {1501, 1502, 3}, {1503, 1504, 1}, {1505, 1506, 5},
@@ -105,7 +105,7 @@ local function uniteSkills(id)
         if pair[1] == id or pair[2] == id then
             local other = pair[1] + pair[2] - id
             local list = {levels(other, function(level) return 91000 + 100 * level + pair[3], 1 end)}
-            -- this skill has no stronger form
+            -- a second united skill; it has only one level
             if id == 1205 or id == 1206 then list[2] = {{skId = 71019, skLv = 1, condition = {{soldier = other, star = 1}}}} end
             return list
         end
@@ -115,7 +115,7 @@ end
 
 -- required level of the barracks, for types without badges
 local openLevels = {[1101] = 1, [1102] = 1, [1201] = 2, [1301] = 3, [1401] = 4, [1202] = 5, [1302] = 6, [1402] = 7}
--- The skills gained with stars aren't equally strong. The stars' other bonuses balance that: percent of attack, defence, damage and hp.
+-- Other bonuses that a type gains with its stars, in percent: attack, defence, damage and hp. They balance the skills, which aren't equally strong.
 local function feats(percent)
     return {{attack = 10 * percent[1]}, {defence = 10 * percent[2]}, {speed = 200}, {damage = 10 * percent[3]}, {hp = 10 * percent[4]}}
 end

@@ -1,7 +1,8 @@
 -- Tables shared by all soldier types: prices of levels, carrying capacity, fight power.
 local ranks = require "soldierranks"
 
--- The second currency of a level's price, by rank in turn: {currency, amount}. This way each resource of the city is needed at times.
+-- The second currency in the price of a soldier level: {currency, amount}. The ranks use them in turn, so that each resource of the city is needed at
+-- times.
 local besides = {{3, 190}, {4, 290}, {5, 145}}
 
 -- Shared price tables: 0 common, 2 elite, 3 rare types. A new rank also costs soldierium.

@@ -1,10 +1,11 @@
 -- The tavern: the heroes that can be recruited, and the smithy's draws, which use the same tables.
--- All heroes of a range of qualities. Recommended heroes come first.
+
+-- Returns all heroes of a range of qualities. Recommended heroes come first.
 local function heroes(lowest, highest, first)
     local list, known = {recommend = #first, unpack(first)}, {}
     for _, hero in ipairs(first) do known[hero] = true end
     for hero = 100 * lowest, 100 * highest + 99 do
-        if not known[hero] and Written("heros/" .. hero) then table.insert(list, hero) end
+        if not known[hero] and GetWritten("heros/" .. hero) then table.insert(list, hero) end
     end
     return list
 end
@@ -12,7 +13,7 @@ end
 return function(write)
     write("tavern/exhibition", {heroes(1, 4, {}), heroes(4, 4, {411, 421}), heroes(5, 6, {514, 513, 521})})
 
-    -- Results of a draw, by way of recruiting: a hero or souls (23) of a quality, with weights.
+    -- Results of a draw, by way of recruiting: {quality, 2 for a hero or 23 for souls, amount, weight}.
     local function draws(rows)
         for i, row in ipairs(rows) do rows[i] = {quality = row[1], kind = row[2], amount = row[3], weight = row[4]} end
         return rows

@@ -99,7 +99,7 @@ function writer.table(name, t)
 end
 
 -- Returns a table that this generator has written, or nil.
-function Written(name) return writer.tables[name] end
+function GetWritten(name) return writer.tables[name] end
 
 -- Writes the English translations of these tables' texts, to be joined with the other fragments of the language.
 function writer.language(name)

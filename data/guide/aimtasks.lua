@@ -1,10 +1,10 @@
 -- Goals of a player's first seven days: four a day, all available from the start of the day.
--- Given: the tasks of each day, and the duration.
+-- Given: the tasks of each day, and the duration. The game server has copies of these (docs/data.md).
 local count, requests = require("goals").count, require("goals").requests
 local player, works = count("player", nil, "level"), requests("Home_BuildingUpgrade", "amount")
 local trained, heroes = requests("Soldier_Build", "amount"), count("hero", nil, "level")
 
--- rewards of each goal, multiplied by the number of the day: diamonds, then coin, food, stone or iron
+-- rewards of the four goals, multiplied by the number of the day: {diamonds, coin, food, stone or iron}
 local pay = {{5, 5000}, {5, 4000}, {5, 3000}, {25, 8000}}
 
 -- goal, text in both languages with %d for the number, and the number for each day. The first three need about twenty minutes a day, the heroes'

@@ -1,4 +1,5 @@
--- The story's chapters, and for each task how many tasks of each chapter its chain has up to that task.
+-- Writes the chapters of the story. Also writes, for each task, the number of tasks of each chapter in its chain, from the chain's beginning up to
+-- this task.
 local gold, coin, food, crystal, silver = 1, 2, 3, 6, 13
 local function currency(param, amount) return {type = 1, param = param, amount = amount} end
 
@@ -21,13 +22,14 @@ local chapters = {
     {name = {"群雄逐鹿", "War of the crowns"}, attr = {"一代名将", "Commander of renown"}, drops = {currency(gold, 300)},
         desc = {"诸国争雄，胜者将被载入史册。", "The countries are at war, and history will remember the victor."}},
 }
--- Chapters that also list other tasks: the war's chapter lists the country's tasks, and the first chapter, which is over by then, all others.
+-- Chapters that also list tasks outside the story: the war's chapter lists the country's tasks. The first chapter lists all others, because it is
+-- over by the time they appear.
 local warChapter, pastChapter = 2, 1
 local numerals = {"一", "二", "三", "四", "五", "六", "七", "八"}
 
-return function(tasks, lines, countrys, others, write)
+return function(tasks, lines, countryTasks, others, write)
     local rows, relation, chapterOf, isCounted = {}, {}, {}, {}
-    local function own(task, chapter)
+    local function assignTask(task, chapter)
         assert(tasks[task], "no task " .. task)
         chapterOf[task] = chapter
         table.insert(relation, {id = task, chapterId = chapter})
@@ -37,26 +39,27 @@ return function(tasks, lines, countrys, others, write)
         rows[id] = {id = id, value = #lines[id], plot = chapter.plot, name = T(("第%s章 %s"):format(numerals[id], name), ("Chapter %d: %s"):format(id, english)),
             attrname = T(unpack(chapter.attr)), desc = T(unpack(chapter.desc)), dropList = chapter.drops}
         for _, task in ipairs(lines[id]) do
-            own(task, id)
+            assignTask(task, id)
             isCounted[task] = true
         end
     end
-    for _, task in ipairs(countrys) do own(task, warChapter) end
-    for _, task in ipairs(others) do own(task, pastChapter) end
+    for _, task in ipairs(countryTasks) do assignTask(task, warChapter) end
+    for _, task in ipairs(others) do assignTask(task, pastChapter) end
     write("chapter/chapter", rows)
     write("chapterralation/taskchapterrelation", relation)
 
-    local function counts(id)
+    local function countChapters(id)
         local previous = tasks[id].prevId
         if previous ~= 0 and not tasks[previous] then return end  -- the chain begins with a task that doesn't exist
-        local sums = previous == 0 and {} or counts(previous)
+        local sums = previous == 0 and {} or countChapters(previous)
         local chapter = chapterOf[id]
-        -- The client subtracts a task in progress from its chapter's count. A task that doesn't count adds one here if earlier tasks of the chain do.
+        -- Counts this task. Tasks outside the story count only if earlier tasks of their chain do, because the client subtracts one for the task in
+        -- progress.
         if sums and chapter and (isCounted[id] or sums[chapter]) then sums[chapter] = (sums[chapter] or 0) + 1 end
         return sums
     end
     for id in pairs(tasks) do
-        local sums = counts(id)
+        local sums = countChapters(id)
         if sums then write("taskchapters/" .. id, sums) end
     end
 end

@@ -11,16 +11,16 @@ local function addTask(task)
     tasks[task.id] = task
 end
 local lines, others = require "tasks"(addTask, writer.table)  -- tasks that belong to chapters, and other tasks
-local countrys = require "wartasks"(addTask)
+local countryTasks = require "wartasks"(addTask)
 require "aimtasks"(addTask, writer.table)
 for id, task in pairs(tasks) do
     task.level, task.prevId, task.autoComplete = -1, task.prevId or 0, task.autoComplete or false
     writer.table("tasks/" .. id, task)
 end
-require "chapters"(tasks, lines, countrys, others, writer.table)
+require "chapters"(tasks, lines, countryTasks, others, writer.table)
 require "plots"(writer.table)
 require "landstories"(writer.table)
-for _, due in ipairs(Written "plot/due") do
-    if not Written("plots/" .. due.plot) then error(("data/guide/tasks.lua: task %d tells the story %d, which data/guide/ doesn't have"):format(due.task, due.plot), 0) end
+for _, due in ipairs(GetWritten "plot/due") do
+    if not GetWritten("plots/" .. due.plot) then error(("data/guide/tasks.lua: task %d tells the story %d, which data/guide/ doesn't have"):format(due.task, due.plot), 0) end
 end
 writer.language("language/__en/guide.lua")

@@ -1,14 +1,14 @@
 -- Goals and rewards of tasks, in the form that tables use.
 --
--- A goal of type 2 counts records or sums one of their fields, 3 counts requests, 5 reads the player's own record or counts
--- records that belong to it. The server checks them.
+-- Types of goals: 2 counts records or sums one of their fields, 3 counts requests, 5 reads the player's own record or counts records that belong
+-- to it. The server checks whether a goal is reached.
 local tags = require "tags"
 local goals = {}
 
--- Names in goals are checked here: players with a task that has a wrong name couldn't log in.
+-- Records and their fields, for checking the names in goals. Players with a task that names an unknown record or field couldn't log in.
 local data = debug.getinfo(1, "S").source:match("^@(.*)/") .. "/.."
 local schemas = require "schemas" (data .. "/schemas", data .. "/../devserver/schemas.lua")
-local function need(tag, ...)
+local function checkRecord(tag, ...)
     local schema = schemas[tag] or error("no record is called " .. tostring(tag), 3)
     for _, field in pairs {...} do
         if not schema.types[field] then error(("the record %s has no field %s"):format(tag, field), 3) end
@@ -16,24 +16,24 @@ local function need(tag, ...)
 end
 
 function goals.count(tag, filter, sum)
-    need(tag, sum)
-    for field in pairs(filter or {}) do need(tag, field) end
+    checkRecord(tag, sum)
+    for field in pairs(filter or {}) do checkRecord(tag, field) end
     return {type = 2, param = {name = tag, filter = filter, value = sum}}
 end
 function goals.level(building) return goals.count("homebuilding", {tmplId = building}, "level") end
--- The fields of a kind. A goal accepts any of them.
+-- Ids of the buildings of each kind of producer: 121 markets, 122 farms, 123 quarries, 124 iron mines. A goal accepts any of them.
 local fields = {[121] = {121, 301, 311}, [122] = {122, 302, 312}, [123] = {123, 303, 313}, [124] = {124, 304}}
-goals.fieldsOf = fields
-function goals.fields(kind, level) return goals.count("homebuilding", {tmplId = fields[kind], level = {opt = ">=", value = level}}) end
+goals.producersOf = fields
+function goals.countProducers(kind, level) return goals.count("homebuilding", {tmplId = fields[kind], level = {opt = ">=", value = level}}) end
 function goals.requests(name, amount)
     return {type = 3, param = {msgType = tags[name] or error("no request is called " .. tostring(name), 2), value = amount}}
 end
-function goals.own(tag, column, field)
-    need(tag, column, field)
+function goals.readOwnField(tag, column, field)
+    checkRecord(tag, column, field)
     return {type = 5, param = {name = tag, playerIdColumn = column, value = field}}
 end
-function goals.beside(tag)
-    need(tag)
+function goals.countOwned(tag)
+    checkRecord(tag)
     return {type = 5, param = {name = "warjoiner", playerIdColumn = "warPlayerId", selname = tag}}
 end
 
@@ -47,8 +47,9 @@ function goals.pay(amounts)
     return reward
 end
 
--- Returns a function that adds a task to a family: id, text in both languages, goal, target, rewards and other fields.
-function goals.family(add, label, englishLabel)
+-- Returns a function that adds tasks whose names begin with the label. Its parameters: id, text in both languages, goal, target, rewards and other
+-- fields.
+function goals.taskAdder(add, label, englishLabel)
     return function(id, text, english, goal, value, reward, fields)
         local task = {id = id, name = T(label .. text, englishLabel .. english), desc = T(label .. "\n" .. text, englishLabel .. "\n" .. english),
             type = goal.type, param = goal.param, value = value, reward = goals.pay(reward), icon = "task/2"}

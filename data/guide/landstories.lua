@@ -1,9 +1,9 @@
--- Stories in the lands: on arrival at an outpost, and by the hermits.
+-- Stories that players see in the lands: before the fight for an outpost, and at a hermit.
 local story = require "story"
 local scout, lord = 312, 100
 local drillmaster, teacher = 414, 314  -- speakers for hermits with several pupils
 
--- Shown once, before the fight; by land and number of the outpost.
+-- Stories that are shown once, before the fight for an outpost; by land and number of the outpost.
 local arrivals = {
     [1] = {
         [5] = {{scout, "left", {"大人，前面就是山口，群山之间只有这里能过去。", "My lord, this is the pass. There is no other way through the mountains."}, {"黑暗军团当然也知道。", "The Dark Legion knows that too."}}},
@@ -17,7 +17,7 @@ local arrivals = {
         [9] = {{213, "left", {"小时候我们在树篱里有一条秘密小路，会发光的石头就是记号。", "As children we had a secret way through the hedges. Stones that glitter mark it."}}},
         [14] = {{243, "left", {"你们走得太慢了！我在最后一座据点等得连马都睡着了。", "You are slow! I wait at the last outpost, and my horse has fallen asleep."}}, {lord, "right", {"那就趁它没醒，我们把事情了结。", "Then let us settle this before it wakes."}}},
     },
-    [3] = {  -- sorted by level
+    [3] = {  -- in the order of the outposts' levels
         [17] = {{232, "left", {"嘘……雾里有人在说话，可是那里没有人。", "Hush ... somebody speaks in the mist, but nobody is there."}}},
         [13] = {{232, "left", {"这片黑水没有底，从来没有人渡过去。请走大路。", "This black water has no bottom, and nobody ever crossed it. Stay on the road."}}},
         [15] = {{232, "left", {"您听见了吗？每到夜里她就唱歌，唱的是战死者的名字。", "Do you hear it? Each night she sings, and her song is the names of the fallen."}}},
@@ -49,7 +49,7 @@ local arrivals = {
         {lord, "right", {"我不是来坐它的，亚瑟兰。我是来带你回家的。", "I haven't come to sit on it, Artheran. I have come to take you home."}}}},
 }
 
--- The words of a hermit who gives the player guests, pupils or a book, by land. The first hermit's story is in plots.lua.
+-- What each land's hermit says when they join the player, or send their pupils or a book: {speaker, text}. The first hermit's story is in plots.lua.
 local hermits = {
     [2] = {213, {"我们全村的人都想上战场。带上我们吧，我会管好他们的！", "Our whole village wants to fight. Take us with you: I'll look after them!"}},
     [3] = {232, {"风告诉我您会来。它还说，我该跟您走。", "The wind told me that you would come. It also says that I should go with you."}},

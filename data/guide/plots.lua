@@ -1,4 +1,4 @@
--- Stories. Important words are green.
+-- Stories outside the lands (landstories.lua has the others). Important words are green.
 local story = require "story"
 local function green(text) return "<font color='#008b00'>" .. text .. "</font>" end
 local guide, lord = 312, 100
@@ -38,7 +38,7 @@ local stories = {
     },
     [10003] = {{guide, "left", {"把士兵拖到合适的位置：" .. green("弓箭手") .. "站在" .. green("步兵") .. "身后。", "Drag your soldiers to their places: " .. green("archers") .. " behind " .. green("footmen") .. "."}}},
     [10004] = {{guide, "left", {green("三个国家") .. "争夺着这片土地，而我们的王城正遭到围攻！", green("Three countries") .. " fight for this land, and our capital is under attack!"}}},
-    -- The second fight is repeated with another formation, which makes the difference.
+    -- After a second fight in which the guards have attacked the archers: the player repeats it with another formation.
     [10005] = {{guide, "left", {"他们直扑我们的" .. green("弓箭手") .. "！", "They went straight for our " .. green("archers") .. "!"},
         {"点击" .. green("重试") .. "：这一仗不算数，我们换个阵形再打。", "Tap " .. green("Try again") .. ": this fight won't count, and we will face them in another formation."}},
         action = {showTryAgain}},
@@ -65,7 +65,7 @@ local stories = {
             {"掠夺它们，可以获得资源。", "Raid them to win resources."}},
         action = {showRaidTarget, useUp(4)},
     },
-    -- The war's tutorial: before the capital, during the first attack, before the stronghold
+    -- The war's tutorial: the defence of the capital, the first attack, and the attack on the large city
     [8020] = {
         {guide, "left", {"大人，" .. green("黑暗军团") .. "兵临城下！守军人数太少，撑不了多久。", "My lord, the " .. green("Dark Legion") .. " stands before the walls! The guards are few and can't hold for long."}},
         {lord, "right", {"传令各部，" .. green("出兵防守") .. "！", "Call all teams: " .. green("we defend the capital") .. "!"}},

@@ -1,14 +1,14 @@
 -- The country's tasks, which begin when the player has chosen a country.
--- Given: everything except for the texts.
+-- Given: everything except for the texts. The game server has copies of these (docs/data.md).
 local goals, ways = require "goals", require "ways"
-local own, beside, requests = goals.own, goals.beside, goals.requests
+local readOwnField, countOwned, requests = goals.readOwnField, goals.countOwned, goals.requests
 local shopping, helping = "Shop_Buy", "Country_HelpMember"
-local boxes, liveness = own("wartreasure", "warPlayerId", "smallNum"), own("liveness", "livPlayerId", "liveValue")
-local title, fiefs, rewards = own("warjoiner", "warPlayerId", "workId"), beside "warplyPowerCity", beside "warTaskGetReward"
+local boxes, liveness = readOwnField("wartreasure", "warPlayerId", "smallNum"), readOwnField("liveness", "livPlayerId", "liveValue")
+local title, fiefs, rewards = readOwnField("warjoiner", "warPlayerId", "workId"), countOwned "warplyPowerCity", countOwned "warTaskGetReward"
 local boxCity, fiefCity, enemyCity, season, shop, titles, help = ways.boxCity, ways.fiefCity, ways.enemyCity, ways.season, ways.countryShop, ways.titles, ways.countryHelp
 
 return function(add)
-    local land, all = goals.family(add, "【国战】", "[Country war] "), {62001}
+    local land, all = goals.taskAdder(add, "【国战】", "[Country war] "), {62001}
 
     -- id, previous task, text in both languages, goal, target, reward, position in the list, way.
     local coin = {icon = "currency/coin"}

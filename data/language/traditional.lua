@@ -1,5 +1,5 @@
 -- Conversion of simplified Chinese to the traditional Chinese of Taiwan: words first, the longest ones before shorter ones, then single characters.
--- Words also correct mistakes in the source texts. Goals in yuan are converted to diamonds, ten for each yuan, so that they fit
+-- Words also correct characters that the source texts use wrongly. Goals in yuan are converted to diamonds, ten for each yuan, so that they fit
 -- prices in any currency.
 return {
     words = [[

@@ -1,6 +1,6 @@
--- The events of a war season, in the order of their cards. `acInfo` is a text or the popup with more information. `ask`: the data is requested from
--- the server first.
--- Given: everything.
+-- The events of a war season, in the order in which their cards are shown. `acInfo` is a text or the popup with more information. With `ask`, the
+-- client first requests the data from the server.
+-- Given: everything. The game server has a copy (docs/data.md).
 local function levels(first)
     local list = {}
     for level = first, 20 do table.insert(list, level) end

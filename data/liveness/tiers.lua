@@ -1,5 +1,5 @@
--- Rewards for the activity score, the contents of the chests, and the daily reward by the country's force. Two victories reach the first tier; fights
--- alone nearly reach the second to last one.
+-- Rewards for the war's activity score, the contents of the chests, and the daily reward by the country's force. Two victories are enough for the
+-- first tier. Fights alone are almost enough for the second to last one.
 local tiers = {{30, 1, 1}, {100, 1, 2}, {300, 2, 1}, {500, 2, 2}, {650, 3, 1}, {800, 3, 1}}  -- score, kind of chest, number of chests
 local chests = {  -- by kind: type, param and amount at the lowest world level. Each further level doubles the amount.
     {{1, 13, 500}, {1, 2, 5000}, {1, 7, 40}, {1001, 0, 20}},
@@ -9,7 +9,7 @@ local chests = {  -- by kind: type, param and amount at the lowest world level. 
 local steps = 3
 local forces = {{0, 500, 0}, {180, 1000, 5}, {400, 2000, 10}, {800, 4000, 20}, {1600, 8000, 40}}  -- force, silver, diamonds
 
--- Deeds for the country: points, and the highest total for a day. Deeds of the same kind share that limit.
+-- Deeds for the country: {deed, points, daily limit of points, kind}. Deeds of the same kind share the limit.
 local deeds = {
     {"win", 20, 600, "fight"}, {"lose", 10, 600, "fight"}, {"city", 30, 150}, {"assassination", 20, 60}, {"barrier", 20, 60}, {"castellan", 20, 60},
     {"donation", 10, 100}, {"box", 30, 90, "treasure"}, {"wish", 30, 90, "treasure"},
@@ -23,7 +23,7 @@ return function(write)
     local rows = {}
     for i, tier in ipairs(tiers) do rows[i] = {liveValue = tier[1], bonusId = tier[2], bonusAmt = tier[3], keyAmt = 0} end
     write("liveness/liveness", rows)
-    write("liveness/livenessreward", {})  -- tiers without a chest
+    write("liveness/livenessreward", {})  -- for tiers without a chest; there are none
 
     local kinds, contents = {}, {}
     for kind, drops in ipairs(chests) do

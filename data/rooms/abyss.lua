@@ -56,6 +56,6 @@ return {
             out = out .. solid(side * 216 - 16, 0, 134, 32, 84, 32, stone) .. flat(side * 216, 84, 150, things.candle(30))
                 .. crystal(side * 330, 170, 1.3, "plum") .. crystal(side * 400, 240, 1.7, "sky") .. stage.light(side * 360, 40, 200, 200, "plum", 0.3)
         end
-        return out .. stage.light(0, 180, 60, 330, "plum", 0.4) .. stage.dusk(0.34)
+        return out .. stage.light(0, 180, 60, 330, "plum", 0.4) .. stage.darkenCorners(0.34)
     end,
 }

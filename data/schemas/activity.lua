@@ -1,7 +1,7 @@
 -- Calendar events and purchases for money.
 return {
     sign = { "The player's signatures, one a day (activity/sign/sign)",
-        "amount",  -- signatures in total
+        "amount",  -- number of days on which the player has signed in
         "lastSignTime",
     },
     activitydinner = { "Free meals that the player has taken or can take",
@@ -58,13 +58,13 @@ return {
         "taken",  -- a bit for each reward taken
     },
     paydailyreward = { "A month card (payment/payment.json)", "tmplId endTime",
-        "refreshTime",  -- when its diamonds were last taken
+        "refreshTime",  -- when the player last took the card's diamonds
     },
     paytimelimit = { "A pack that is for sale for a limited time (payment/paytimelimit)", "tmplId",
-        "payTimes",  -- how many the player has bought
+        "payTimes",  -- how many of these packs the player has bought
     },
     temppay = { "A payment that the store's server hasn't confirmed yet",
-        "complete",  -- 1: confirmed
+        "complete",  -- 1: the payment is confirmed
         "orderId:s",
         "money",     -- cents
         "tmplId",    -- the product, a row of payment/payment.json

@@ -21,7 +21,7 @@ return {
     },
     guildapply = { "An application to an alliance", "guildId applyPlayerId name:s level fightpower time" },
     guildfreecreate = { "The player's right to found an alliance for free", "memPlayerId",
-        "token",  -- the right expires at this time
+        "token",  -- time at which the right expires
     },
     guildmemrecommond = { "A player without an alliance who can be invited", "infoPlayerId name:s level fightPower" },
     guildnote = { "An entry in an alliance's guest book",
@@ -72,9 +72,9 @@ return {
     countryBorrow = { "A request to a country for a loan", "countryId", loan },
     playerborrow = { "A loan that the player has given or taken; both players have a record",
         "borrowType",         -- the currency
-        "buildAmt buildTime", -- how much it adds to the player's yields in `buildTime` seconds; below 0: the borrower's repayments
+        "buildAmt buildTime", -- what the loan adds to the player's yields every `buildTime` seconds; below 0 for the borrower, who repays it
         "borrowPlayerId borrowPlayerName:s borrowAmt borrowTime lendPlayerId lendPlayerName:s lendTime",
-        "endTime",            -- when it is paid back in full
+        "endTime",            -- when the loan is paid back in full
     },
 
     guildraidinvite = { "A call to join a member's raid", "guildId time raidPlayerId raidPlayerName:s",

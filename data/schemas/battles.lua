@@ -1,4 +1,4 @@
--- Sieges. Sent to the players who watch one.
+-- Sieges of the war. The server sends these records to players who watch a siege.
 return {
     warcitygatebattle = { "A fight at a city's gate", "cityId",
         "atkDataId",            -- the "warbattleteam" that is assassinating a defender; 0: none

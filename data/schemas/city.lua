@@ -17,7 +17,7 @@ return {
         "raidPlayerId",
         "assistDefenceTimes assistDispatchTimes",    -- how often the player has helped today in defences and in raids
         "refreshTime",
-        "wallProtectTime",      -- nobody can raid the player before this time
+        "wallProtectTime",      -- until this time nobody can raid the player
         "wallProtectUseCount",  -- how often the player has protected the wall today
         "defenceArmyId",        -- the "dsArmy" that guards the wall
     },
@@ -25,12 +25,12 @@ return {
         "targetPlayerName:s targetPlayerLevel",
         "targetPlayerWPTime",                         -- protected from raids until this time
         "endTime",                                    -- available as a target until this time
-        "invCountryId",                               -- the spies' report: the country that the castle belongs to,
-        "invValidTime",                               -- when the report expires,
-        "invEndTime",                                 -- when spies can be sent again (0: now),
+        "invCountryId",                               -- spies' report: the country that the castle belongs to
+        "invValidTime",                               -- when the spies' report expires
+        "invEndTime",                                 -- when spies can be sent again; 0: now
         "invWallLv invTurretLv",
-        "invDsArmyId",                                -- the "dsArmy" on the wall,
-        "invcoin invwood invstone inviron invcrystal",  -- and the loot of a raid
+        "invDsArmyId",                                -- spies' report: the "dsArmy" on the wall
+        "invcoin invwood invstone inviron invcrystal",  -- spies' report: the loot of a raid
         "targetPlayerType",                           -- 0 a player, 1 a castle without a player
         "targetPlayerId",
         "targetPlayerSite",                           -- position on the war's map

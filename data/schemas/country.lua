@@ -45,7 +45,7 @@ return {
     },
     resourcecity = { "A city that produces goods for the treasury of the country that holds it (war/countryresource)",
         "cityId startTime rwdAmount",
-        "rwdParam",  -- row of the goods
+        "rwdParam",  -- the currency that the city produces
     },
     warincome = { "The player's hourly income from the war", "gold coin wood stone iron crystal" },
 }

@@ -10,7 +10,7 @@ return {
     },
     equipExAttr = { of = "equip", "An additional attribute of the piece (equipexattr/)",
         "equipId tmplId value",
-        "lock",                  -- 1: stays unchanged when the others are rolled again
+        "lock",                  -- 1: the attribute stays unchanged when the others are rolled again
         "randTmplId randValue",  -- newly rolled attribute. The player may take it or keep the old one; 0: none
     },
     equipSymbol = { of = "equip", "A rune in the piece (item/)", "equipId pos tmplId" },

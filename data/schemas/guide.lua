@@ -13,11 +13,11 @@ return {
         "cityPlotId mapPlotId worldPlotId combatPlotId",  -- rows of plots/ for the player's city, a land, the war's map and a fight; 0: none
     },
     lsTempData = { "Something that the client shows at the right moment; the client reports when it has done so",
-        "type",         -- 2 known shop, 3 story about holy cities, 4 story about raids, 5 reminder (lstempguidetrigger/). The client ignores others
+        "type",         -- 2 shop that the player has used, 3 story about holy cities, 4 story about raids, 5 reminder (lstempguidetrigger/). The client ignores others
         "param value",  -- param and value depend on the type. 2: the shop's type; 3 and 4: stories; 5: the reminder
     },
     dsTempData = { "A random choice that the server has made for the player",
-        "param",  -- what is chosen. 6: the defender of the next fief
-        "value",  -- a row of worldmap/monster
+        "param",  -- kind of choice; 6: the defender of the next fief
+        "value",  -- the result, a row of worldmap/monster
     },
 }

@@ -1,6 +1,6 @@
 return {
     mail = { "A letter to the player",
-        "type",    -- kind (2 report, 3 reward, 4 letter) + 256 * (letters: 1 personal, 2 invitation to an alliance) + 65536 (gifts are only listed)
+        "type",    -- kind (2 report, 3 reward, 4 letter) + 256 * (letters: 1 personal, 2 invitation to an alliance) + 65536 (the player already has the listed gifts)
         "status",  -- 1: the gifts have been taken. In reports of several fights the result: 1 won, 2 lost, 3 drawn, 4 given up
         "time",
         "sortId",  -- sorts letters of the same time; newer ones have a higher value

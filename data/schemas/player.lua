@@ -31,8 +31,8 @@ return {
         "name:s",
         "warLevel",               -- level of the seasons that the player takes part in (war/warcampaignlevel)
         "teamFightPowerHistroy",  -- the highest total power that the player's teams have had
-        "warResultTmplId warResultLevel warResultCount",  -- the last season's row in war/warcampaign, its war level and its number
-        "underAttack",            -- number of cities under attack in which the player has a home, a fief, the seat or a team
+        "warResultTmplId warResultLevel warResultCount",  -- the last season: row in war/warcampaign, war level, number
+        "underAttack",            -- number of cities under attack in which the player has a home, a fief or a team, or is the castellan
         "warCamUnionId",          -- the player's war team ("warcamunion")
         "warLevelScore",          -- points towards the next war level
         "warLevelUpReward",       -- the war level that the player has been promoted to; it takes effect with the next season

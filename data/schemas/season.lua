@@ -15,7 +15,7 @@ return {
         "playerAmount",  -- number of players who have been promoted to it
     },
     warplayer = { "Whether the player is on the war's map",
-        "watching",  -- 1: on the map, where the next login starts
+        "watching",  -- 1: the player is on the war's map, so the next login starts there
     },
     warjoiner = { "The player in this season",
         "bonusForceTakedTime",  -- when the player last took the bonus for the country's force
@@ -23,7 +23,7 @@ return {
         "cityId",                           -- the city where the player lives
         "totalDevote devote",               -- devotion up to last evening's ranking, and since then
         "workId",                           -- the player's title (war/wartitle/)
-        "buildColdTime",                    -- cooldown of donations for buildings ends
+        "buildColdTime",                    -- when the cooldown of donations for buildings ends
         "occupyColdTime",                   -- the player can't take a fief before this time, because they have given one up
         "firstEnter",                       -- 1: the player has seen the season's opening
         "protectStyle",                     -- protection of beginners, in bits: 1 dead teams revive for free, 2 half of the fallen soldiers come back

@@ -1,4 +1,4 @@
--- Effects: a few motions in many colours. A row is {motion, colour, size, extra}. Each file can have several animations.
+-- Effects: a few motions in many colours. A row is {motion, colour, size, sound}. Each file can have several animations.
 local Rig = require("rig")
 local draw = require("draw")
 local palette = require("palette")
@@ -19,16 +19,16 @@ local shapes = {
     shade = {8, 64, function() return box(0, 0, 8, 64, 0, {"white/0.9", "white/0"}) end},
     edge = {96, 12, function() return box(2, 4, 92, 4, 2, "white") end},
 }
-local function use(rig, name)
+local function ensurePart(rig, name)
     for _, part in ipairs(rig.parts) do if part.name == name then return end end
     local shape = shapes[name]
     rig:part(name, shape[1], shape[2], shape[3])
 end
 
 local motions = {}
--- Adds one part of an animation, with its own bone and slot. It is hidden in all other animations. `alpha` are its keys.
+-- Adds one part of an animation, with its own bone and slot. The part is hidden in all other animations. alpha: keys of its opacity.
 local function add(rig, motion, picture, color, x, y, alpha, bones, turn)
-    use(rig, picture)
+    ensurePart(rig, picture)
     rig.count = (rig.count or 0) + 1
     local name = "p" .. rig.count
     rig:bone(name, "root", x, y, turn)
@@ -47,7 +47,7 @@ function motions.burst(rig, m, color, size)
     return 0.6
 end
 -- Parts that rise around the centre, or sink if the size is negative.
-local function climb(picture)
+local function risingParts(picture)
     return function(rig, m, color, size)
         local way = size < 0 and -1 or 1
         size = math.abs(size)
@@ -60,7 +60,7 @@ local function climb(picture)
         return 0.9
     end
 end
-motions.heal, motions.raise, motions.burn = climb("cross"), climb("chevron"), climb("flame")
+motions.heal, motions.raise, motions.burn = risingParts("cross"), risingParts("chevron"), risingParts("flame")
 function motions.frost(rig, m, color, size)
     for i = -2, 2 do
         add(rig, m, "shard", color, i * 15 * size, -30 * size, {{0, 1}, {0.6, 1}, {0.8, 0}}, {scale = {{math.abs(i) * 0.06, 1, 0.01}, {math.abs(i) * 0.06 + 0.15, size, size * (1.7 - math.abs(i) * 0.3)}}}, i * 14 + 180)
@@ -88,7 +88,7 @@ function motions.appear(rig, m, color, size)
     for i = -1, 1 do add(rig, m, "glow", color, i * 12 * size, 10 * size, {{0, 0}, {0.25, 0.8}, {0.7, 0}}, {scale = {{0, 0.2, 0.3}, {0.3, 0.5 * size, 2 * size}, {0.7, 0.1, 2.4 * size}}}) end
     return 0.7
 end
--- Loops: the first and the last frame are the same.
+-- The motions from here on loop: their first and last frames are the same.
 function motions.aura(rig, m, color, size)
     add(rig, m, "ring", color, 0, 0, {{0, 0.9}, {0.7, 0.4}, {1.4, 0.9}}, {scale = {{0, 0.55 * size, 0.2 * size}, {0.7, 0.62 * size, 0.23 * size}, {1.4, 0.55 * size, 0.2 * size}}})
     for i = 0, 2 do add(rig, m, "spark", color, (i - 1) * 18 * size, 0, {{0, 0}, {0.3 + i * 0.2, 0.9}, {1.4, 0}}, {at = {{0, 0, 0, "line"}, {1.4, 0, 34 * size}}, scale = {{0, 0.6, 0.6}}}) end
@@ -195,7 +195,7 @@ files["skeleton/war/protect"] = {Effect = {"aura", "sky", 2}}
 files["skeleton/war/warordersign"] = {blue = {"point", "sky", -1.2}, red = {"point", "rose", -1.2}, jijie = {"point", "gold", -1.2}}
 files["worldmap/cursor"] = {TapNor = {"halo", "leaf", 0.4}, TapObj = {"halo", "gold", 0.5}, TapErr = {"halo", "rose", 0.4}}
 
--- Offsets for effects that aren't drawn at the position where they are played: for the player's wall, and for the first attacker.
+-- The battle at a wall plays these effects at fixed positions. The offsets move them to where the first attacker and the wall are drawn.
 local places = {["skeleton/ui/warcrit"] = {85, -18}, ["skeleton/ui/warcritblast"] = {-6, 20}}
 
 return function()

@@ -40,10 +40,10 @@ local moments = {  -- {Chinese, English, English with {1} for an enemy}
     [UNIT_KILL] = {"击败敌军后", "after a kill, "},
 }
 
--- The value of a formula with its sign. Returns true as the second value if it is a share of another value, such as the unit's attack.
+-- Returns the text for a formula's value with its sign. The second result is true if the value is a share of another one, such as the unit's attack.
 local function amount(formula, divisor)
     local result, share = rules.results[formula] or tostring(formula or 0), 0
-    if result:find("return ") then result = result:match("return (%-?%d+)[^%d]") or "0" end  -- of a longer formula only the first case is used
+    if result:find("return ") then result = result:match("return (%-?%d+)[^%d]") or "0" end  -- only the first of several cases is described
     local count
     for _, factor in ipairs {"^%w+%.%w+%.%w+%*", "%*%w+%.%w+%.%w+$"} do
         result, count = result:gsub(factor, "")
@@ -63,8 +63,8 @@ local function amount(formula, divisor)
     end
     return sign .. shown(string.format("%.10g", math.abs(first) / divisor)), share > 0
 end
--- The strength of a spell compared with others, from the factors of its formula.
-local function strength(formula)
+-- Returns the text for a spell's strength, compared with other spells. It is calculated from the factors of the spell's formula.
+local function describeStrength(formula)
     local result = rules.results[formula]
     local factor, growth = result:match("([%d.]+)%*magicnum.*%(level%-1%)%*([%d.]+)%)")
     if not factor then return {"", ""} end
@@ -73,12 +73,12 @@ local function strength(formula)
 end
 
 local function percent(text) return (amount(text, 100) or "") .. "%" end
-local function share(text) return amount(text, 100):sub(2) end  -- without the sign
+local function share(text) return amount(text, 100):sub(2) end  -- a percentage without its sign
 
 local function briefly(text) return say("{1}（仅此一刻）", "{1}, for that moment only", text) end
 
--- A chance and the additional damage; either can be 0.
-local function both(chance, prob, damage, times)
+-- Describes an effect that changes a chance and the damage; either change can be 0.
+local function describeChanceAndDamage(chance, prob, damage, times)
     local first, second = say("{1}{2}", "{1} {2}", chance, percent(prob)), say("{1}{2}", "{1} {2}", damage, percent(times))
     if amount(prob) == amount(0) then return second end
     return amount(times) == amount(0) and first or say("{1}，{2}", "{1}, {2}", first, second)
@@ -97,7 +97,7 @@ local function attribute(change)
     return say("{1}{2}{3}", "{1} {2}{3}", name, text or "↑", unit)
 end
 
-local tell = {
+local describers = {
     [0] = function(p) return say("对目标造成{1}%伤害", "deals {1}% damage", share(p.extrafactor)) end,
     [1] = function(p)
         if not p.addattrlist then return attribute(p) end
@@ -105,8 +105,8 @@ local tell = {
     end,
     [3] = function() return {"眩晕", "is dazed"} end,
     [4] = function(p) return say("连击率{1}", "streak chance {1}", percent(p.prob)) end,
-    [5] = function(p) return both({"暴击率", "critical chance"}, p.prob, {"暴击伤害", "critical damage"}, p.times) end,
-    [6] = function(p) return both({"反击率", "riposte chance"}, p.probFunc, {"反击伤害", "riposte damage"}, p.times) end,
+    [5] = function(p) return describeChanceAndDamage({"暴击率", "critical chance"}, p.prob, {"暴击伤害", "critical damage"}, p.times) end,
+    [6] = function(p) return describeChanceAndDamage({"反击率", "riposte chance"}, p.probFunc, {"反击伤害", "riposte damage"}, p.times) end,
     [8] = function(p)
         local what = damages[p.dmgtype]
         if p.optype == "custom" then
@@ -122,8 +122,8 @@ local tell = {
     [12] = function() return {"受到持续伤害", "suffers damage over time"} end,
     [13] = function(p) return p.value:find("%-%(") and {"恢复生命", "recovers life"} or {"损失生命", "loses life"} end,
     [14] = function() return {"受到毁灭性打击", "takes a devastating blow"} end,
-    [16] = function(p) return say("受到魔法伤害{1}", "takes magic damage{1}", strength(p.value)) end,
-    [17] = function(p) return say("恢复生命{1}", "is healed{1}", strength(p.value)) end,
+    [16] = function(p) return say("受到魔法伤害{1}", "takes magic damage{1}", describeStrength(p.value)) end,
+    [17] = function(p) return say("恢复生命{1}", "is healed{1}", describeStrength(p.value)) end,
     [22] = function(p)
         local time = p.name == "SKILL_COLDTIME"
         local text = say("{1}{2}{3}", "{1} {2}{3}", parameters[p.name], amount(p.value, time and 1000 or 100), time and {"秒", " s"} or "%")
@@ -137,7 +137,7 @@ local tell = {
     [30] = function(p)
         local copied = p.templatelist[1] == 0
         return say(copied and "召唤目标的镜像{1}" or "召唤援军{1}", copied and "summons a mirror image of the target{1}" or "calls reinforcements{1}",
-            strength(p.countFunc))
+            describeStrength(p.countFunc))
     end,
     [36] = function() return {"原地复活", "returns to life"} end,
     [42] = function(p) return say("追击率{1}", "pursuit chance {1}", percent(p.probFunc)) end,
@@ -157,8 +157,8 @@ local function units(p, holder)
     return say("{1}{2}部队", "{1}{2}troops", side, filter and {filter[1], filter[2] .. " "} or {"", ""})
 end
 
--- Possessive forms: "the target's", "your troops'", "its"
-local function owner(unit)
+-- Returns the possessive form: "the target's", "your troops'", "its"
+local function possessive(unit)
     local name = unit[2]
     return {unit[1], name == "it" and "its" or name .. (name:sub(-1) == "s" and "'" or "'s")}
 end
@@ -167,8 +167,8 @@ local nothing = amount(0)
 local always = share(10000)
 local brief = {[12] = true, [16] = true, [17] = true}  -- effects whose lifetime isn't mentioned
 
--- The condition that must be fulfilled at that moment.
-local function condition(trigger)
+-- Describes the condition that a trigger checks in addition to its event.
+local function describeCondition(trigger)
     local p = trigger.params
     if trigger.type == 1 then return {"被包围时，", "while surrounded, "} end
     if trigger.type == 2 then return p.skilltype == 1 and {"普通攻击时，", "with an attack, "} or {"使用技能时，", "with a skill, "} end
@@ -181,26 +181,26 @@ local function condition(trigger)
     return say("英雄{1}高于敌方英雄时，", "while your hero's {1} is above the enemy hero's, ", compared)
 end
 
--- The limit for repeated effects.
-local function limit(trigger)
+-- Describes how often a trigger can act, or returns nil if there is no limit.
+local function describeLimit(trigger)
     if trigger.maxtimes < 1 or not moments[trigger.timing] then return nil end
     return say("（最多{1}次）", trigger.maxtimes == 1 and " (once)" or " (at most {1} times)", trigger.maxtimes)
 end
 
--- A change without a lifetime that is applied at one of these moments ends before it takes effect. When it is removed, the amount is calculated
--- with the bonus included. Therefore a share of the attribute results in a loss.
-local tooLate = {[COMBAT_START] = true, [AFTER_CRITICAL] = true, [AFTER_DAMAGE] = true, [CATK_AFTER_HIT] = true}
-local function loss(p)
+-- Moments after which a change without a lifetime ends at once, before it has any use. When the change is removed, its amount is calculated from the
+-- attribute with the bonus included. Therefore a bonus that is a share of the attribute results in a loss.
+local endsBeforeUse = {[COMBAT_START] = true, [AFTER_CRITICAL] = true, [AFTER_DAMAGE] = true, [CATK_AFTER_HIT] = true}
+local function describeLoss(p)
     local share = rules.results[p.value]:match("^([%d.]+)%*attacker%.attributes%." .. p.attrtype .. "$")
     local percent = 100 * (share or 0) ^ 2
     return percent > 2 and say("{1}-{2}%", "{1} -{2}%", attributes[p.attrtype], shown(percent)) or nil
 end
 
--- The moment at which a trigger acts after `before`, and the unit that gets its effects.
-local function occasion(p, holder, before)
+-- Returns the text for the moment at which a trigger acts, beginning with the text `before`, and the unit that gets the trigger's effects.
+local function describeMoment(p, holder, before)
     local trigger = rules.triggers[p.triggerid]
     local when, unit = moments[trigger.timing], units(p, holder)
-    local lasts = p.control and p.lifebase or tonumber(rules.results[trigger.lasttimefunc])  -- in ms; 1: only during the moment before
+    local lasts = p.control and p.lifebase or tonumber(rules.results[trigger.lasttimefunc])  -- in ms; with 1, the trigger acts only at the moment `before`
     if not when or lasts == 1 then return before, unit end
     if when[3] and p.team == 2 then
         when = say("{1}" .. when[1], when[3], p.targetnum and {"随机一队敌军", "one random enemy"} or {"敌军", "an enemy"})
@@ -211,28 +211,28 @@ local function occasion(p, holder, before)
     return say("{1}，其后{2}秒内{3}", "{1}within {2} s, {3}", before, lasts / 1000, when), unit
 end
 
-local function gather(lines, ids, holder, moment, times, late)
+local function addLines(lines, ids, holder, moment, times, late)
     for _, id in ipairs(ids) do
         local effect = rules.effects[id]
         local p = effect.params
         if effect.type == 2 then
             local trigger = rules.triggers[p.triggerid]
-            local when, unit = occasion(p, holder, moment)
+            local when, unit = describeMoment(p, holder, moment)
             if trigger.timing == UPDATE and trigger.inverval > 0 then
                 local interval = trigger.inverval / 1000
                 when = say("{1}{2}秒内每{3}秒", interval == 1 and "{1}every second for {2} s, " or "{1}every {3} s for {2} s, ", when, trigger.maxtimes * interval, interval)
             end
-            when = say("{1}{2}", "{1}{2}", condition(trigger), when)
+            when = say("{1}{2}", "{1}{2}", describeCondition(trigger), when)
             local chance = share(trigger.trigprobfunc)
             if chance ~= always then when = say("{1}有{2}%概率", "{1}{2}% chance: ", when, chance) end
-            gather(lines, trigger.effectlist, unit, when, limit(trigger) or times, tooLate[trigger.timing])
+            addLines(lines, trigger.effectlist, unit, when, describeLimit(trigger) or times, endsBeforeUse[trigger.timing])
         else
-            local does = tell[effect.type](p)
-            if late and effect.type == 1 and not p.lifebase then does = loss(p) or briefly(does) end
+            local does = describers[effect.type](p)
+            if late and effect.type == 1 and not p.lifebase then does = describeLoss(p) or briefly(does) end
             local life = (p.lifebase or 0) > 0 and not brief[effect.type] and say("，持续{1}秒", " for {1} s", p.lifebase / 1000) or {"", ""}
             local actor = effect.type == 30 and holder == target and {"我方", "your side"} or holder  -- summoned units never help an enemy
             local line = say(effect.type == 0 and "{1}{3}" or "{1}{2}{3}{4}{5}", effect.type == 0 and "{1}{3}" or "{1}{2} {3}{4}{5}", moment,
-                acts[effect.type] and actor or owner(holder), does, life, times or {"", ""})
+                acts[effect.type] and actor or possessive(holder), does, life, times or {"", ""})
             line[2] = line[2]:gsub("^%l", string.upper)
             local idle = effect.type == 1 and not p.addattrlist and amount(p.value) == nothing
             if not idle and not lines[line[1]] then
@@ -243,8 +243,8 @@ local function gather(lines, ids, holder, moment, times, late)
     end
 end
 
--- The targets of a skill that strikes random enemies.
-local function struck(skill)
+-- Describes the targets of a skill that strikes random enemies. Returns nil for other skills.
+local function describeTargets(skill)
     local everywhere, everybody, byLot = 9, 11, 3
     if skill.type ~= 0 or skill.target.type ~= byLot then return nil end
     local within = skill.range < everywhere and say("自身{1}格内", " within {1} tiles", skill.range) or {"", ""}
@@ -256,10 +256,10 @@ end
 return function(skill)
     local soldier = skill.id < 30000 or skill.id > 91000 and skill.id < 92000
     local lines, used = {}, skill.type == 0
-    gather(lines, skill.bufflist, used and target or soldier and {"自身", "it"} or {"英雄", "the hero"},
+    addLines(lines, skill.bufflist, used and target or soldier and {"自身", "it"} or {"英雄", "the hero"},
         {"", ""})
-    gather(lines, skill.spebufflist or {}, {"自身", "it"}, {"", ""})
-    local text, who = {"", ""}, struck(skill)
+    addLines(lines, skill.spebufflist or {}, {"自身", "it"}, {"", ""})
+    local text, who = {"", ""}, describeTargets(skill)
     if who then lines[1] = say("{1}，{2}", "{1}: {2}", who, {lines[1][1], (lines[1][2]:gsub("^%u%l", string.lower))}) end
     for place, line in ipairs(lines) do text = say(place > 1 and "{1}\n{2}" or "{2}", place > 1 and "{1}\n{2}" or "{2}", text, line) end
     return text

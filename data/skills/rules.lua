@@ -1,5 +1,5 @@
--- Functions that define skills. A text is a pair {Chinese, English}. say() fills a pattern in both languages with
--- numbers, texts and pairs for {1}, {2}, ...
+-- Functions that define skills. A text is a pair {Chinese, English}. say() fills a pattern in both languages: it replaces {1}, {2}, ... by numbers,
+-- texts or pairs.
 local rules = {skills = {}, english = {}}
 
 function say(pattern, english, ...)
@@ -26,7 +26,7 @@ end
 
 -- Defines a passive skill. Fields that only active skills need have default values, which `fields` can replace.
 function skill(id, name, desc, fields)
-    if rules.skills[id] then error("skill " .. id .. " is told twice", 2) end
+    if rules.skills[id] then error("skill " .. id .. " is defined twice", 2) end
     local t = {
         id = id, name = translated(name), desc = desc and translated(desc), type = 1, param = 0, school = 0, icon = 0, quality = 3, learnAmt = 2,
         priority = 1, useprob = 10000, hitdelay = 500, hitanimate = "attack", anilength = 1000, atkcold = 2000, useeffect = 0,

@@ -1,15 +1,15 @@
--- The tables of cities: rows, garrisons, and requirements for fiefs, by level.
+-- Writes the tables of cities: their rows, garrisons by level, and requirements for fiefs by level.
 local enemies = require "enemies"
-local largeForce, capitalForce = {30, 40, 50, 80, 120, 200, 300}, 100  -- by level
+local largeForce, capitalForce = {30, 40, 50, 80, 120, 200, 300}, 100  -- force that a large city (by level) or a capital gives its country
 
--- The outposts between the countries are the first enemy cities that all players reach. In the first days of a season a single team loses there,
--- and three full teams win (measured by bench_formations).
+-- Garrison of the outposts between the countries, the first enemy cities that all players reach. In the first days of a season a single team loses
+-- there, and three full teams win (measured by bench_formations).
 local outpost = {number = 13, army = 8, team = 11008, amount = 5, least = 60}
 
--- The owner of a city at the start of a season. Large cities and those around the capital belong to its country, all others are unowned.
+-- The owner of a city at the start of a season. Large cities and the cities around a capital belong to a country, all others are unowned.
 local function firstHolder(city) return city.number and city.number <= 11 and city.country or 0 end
 
--- By level: soldier types, the hero with skills for sieges; the same for the elite, which also has the monument of its hero's race.
+-- Garrisons by city level: {soldier types, hero and siege skills of normal teams, hero and siege skills of elite teams, monument of the elite}.
 local garrisons = {
     {{1101, 1102, 1103, 1104}, {212, 71011, 71027, 71037}, {313, 71025, 71035}, 110},
     {{1201, 1202, 1206, 1203}, {222, 71012, 71028, 71038}, {321, 71026, 71036}, 120},
@@ -24,9 +24,9 @@ local function garrison(level, elite)
     local leader, skills, extra, weapons = elite and best or plain, {}, elite and 10 or 0, {}
     for place = 2, #leader do skills[place - 1] = {1, leader[place], 1} end
     if elite then table.insert(skills, {1, monument, level}) end
-    local function serve(picture, engine) table.insert(weapons, {resid = picture, level = level, skills = {{tmplId = engine, level = level}}}) end
-    if level >= 3 then serve(32, 80002) end
-    if level >= 3 and elite then serve(33, 80001) end
+    local function addEngine(picture, engine) table.insert(weapons, {resid = picture, level = level, skills = {{tmplId = engine, level = level}}}) end
+    if level >= 3 then addEngine(32, 80002) end
+    if level >= 3 and elite then addEngine(33, 80001) end
     return {name = elite and T("城防精锐", "City elite") or T("城防守军", "City garrison"), weapons = weapons,
             hero = enemies.hero(leader[1], 6 * level + extra, skills), soldiers = enemies.stacks(types, 4, 1, 5 * level + extra, math.floor(level / 2), 60 * level)}
 end
@@ -53,7 +53,7 @@ return function(land, write)
     for id, country in ipairs(land.countries) do homes[id] = {name = T(country[1], country[2])} end
     write("place/pkplace", homes)
 
-    local function writeTeam(id, level, elite, least)  -- the strength grows with the season's world level
+    local function writeTeam(id, level, elite, least)  -- writes a team whose strength grows with the season's world level
         local levels = {}
         write("combatteam/" .. id, garrison(level, elite > 0))
         for worldLevel = 1, 80 do
@@ -85,7 +85,7 @@ return function(land, write)
     write("war/warcitycofig", {{tired = 100, screennum = 12, reducedurable = 200, stone = 250, assasintimes = 3}})
     write("war/transarmy", {{id = 1, cost = 10}, {id = 2, cost = 20}})
     local steps, bossSteps, ticket = {}, {}, {type = 4, param = 174, value = 1}
-    for worldLevel = 1, 80 do  -- experience for the hero who won; battles show the last entry
+    for worldLevel = 1, 80 do  -- rewards for a victory, such as experience for the hero; battles show the last entry of `droplist`
         local experience, silver = {type = 20, param = 0, value = 45 + 5 * worldLevel}, {type = 1, param = 13, value = 20 + 2 * worldLevel}
         steps[worldLevel] = {worldlevel = worldLevel, droplist = {experience, silver}}
         bossSteps[worldLevel] = {worldlevel = worldLevel, droplist = {experience, silver, ticket}}
@@ -100,7 +100,7 @@ return function(land, write)
         end
         return list
     end)())
-    -- One row for each place; the last one is for all further places.
+    -- rewards by place in a battle's ranking; the last row is for all further places
     for level = 1, 7 do
         local places = {}
         for rank = 1, 31 do places[rank] = {rank = rank, dropList = {{type = 1, param = 13, amount = 100 * level * (rank == 1 and 4 or rank <= 3 and 3 or rank <= 10 and 2 or 1)}}} end

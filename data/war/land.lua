@@ -1,5 +1,5 @@
--- The war maps. One sector is defined here. Each country gets a copy, rotated around the centre, so that no country has better
--- land. Positions are {distance from the centre, direction within the sector}, both as shares.
+-- The war maps. This file defines one sector. Each country gets a copy of it, rotated around the map's centre, so that no country has better land.
+-- Positions are {distance from the centre, direction within the sector}, both as shares.
 local land = {}
 
 land.countries = {
@@ -9,7 +9,7 @@ land.countries = {
 -- The ground of each country's battlefields (data/art/warfield.lua).
 land.grounds = {"meadow", "desert", "meadow", "snow", "meadow", "moor"}
 
--- {kind, level, distance, direction, name}; the capital is number 0.
+-- Cities of a sector: {kind, level, distance, direction, name}. The capital is number 0.
 land.cities = {
     [0] = {"capital", 5, 0.80, 0, {"王城", "Capital"}},
     {"big", 3, 0.60, 0, {"要塞", "Stronghold"}},
@@ -31,7 +31,8 @@ land.cities = {
 }
 land.middle = {id = 900, level = 7, name = {"永恒之城", "The Eternal City"}}
 
--- Roads between city numbers of a sector; "next" and "last" mean the neighbouring sectors. Guides lead to the first road of the capital.
+-- Roads between cities, by their number in the sector. "last" means that the second city is in the neighbouring sector, "middle" is the city in the
+-- centre. Guides lead to the first road of the capital.
 land.roads = {
     {0, 4}, {0, 1}, {0, 5}, {0, 6}, {0, 7}, {4, 2}, {5, 3}, {2, 8}, {3, 9}, {6, 1}, {7, 1}, {6, 8}, {7, 9}, {8, 10}, {9, 11}, {1, 10}, {1, 11},
     {10, 14}, {11, 14}, {11, 12}, {10, 12, "last"}, {9, 13}, {8, 13, "last"}, {13, 15}, {12, 16}, {13, 12}, {14, "middle"}, {16, "middle"},
@@ -55,7 +56,7 @@ local function placeOf(map, country, city)
     return {x = math.floor(map.width / 2 - wide * city[3] * math.cos(angle) + 0.5), y = math.floor(map.height / 2 + high * city[3] * math.sin(angle) + 0.5)}
 end
 
--- Pairs of city ids for a list of roads or barriers like those above.
+-- Returns pairs of city ids for a list of roads or barriers like those above, in all sectors of the map.
 function land.pairsOf(map, rows)
     local list = {}
     for country = 1, map.countries do
@@ -84,8 +85,9 @@ local function cityBox(city)  -- the city's picture, and its name below
 end
 local function barrierBox(from, to) return {(from.x + to.x) / 2, (from.y + to.y) / 2 + 10, 130, 100} end
 
--- How far `a` must move to be beside `b`, in the direction of the shorter distance. Returns nothing if they don't overlap.
-local function wayOut(a, b)
+-- Returns how far box `a` must move until it no longer overlaps box `b`, in the direction of the shorter distance. Returns nothing if they don't
+-- overlap.
+local function findSeparation(a, b)
     local dx, dy = a[1] - b[1], a[2] - b[2]
     local x, y = (a[3] + b[3]) / 2 - math.abs(dx), (a[4] + b[4]) / 2 - math.abs(dy)
     if x <= 0 or y <= 0 then return end
@@ -105,7 +107,7 @@ local function spread(map, cities)
         local isDone = true
         for i, city in ipairs(cities) do
             for j = 1, i - 1 do
-                local x, y = wayOut(cityBox(city), cityBox(cities[j]))
+                local x, y = findSeparation(cityBox(city), cityBox(cities[j]))
                 if x then
                     isDone = false
                     shift(city, x * 0.6, y * 0.6)
@@ -114,7 +116,7 @@ local function spread(map, cities)
             end
             for _, road in ipairs(land.pairsOf(map, land.barriers)) do
                 local from, to = byId[road[1]], byId[road[2]]
-                local x, y = wayOut(cityBox(city), barrierBox(from.pos, to.pos))
+                local x, y = findSeparation(cityBox(city), barrierBox(from.pos, to.pos))
                 if x then
                     isDone = false
                     shift(city, x, y)
@@ -150,19 +152,19 @@ end
 
 -- Castles with their name plate: {frame, width, height, height of the ground's centre}.
 land.castle = {"campaign/castle.png", 163, 121, 36}
-local function castleOf(city)  -- the player's own castle is near the capital; castles near some villages can be raided
+local function castleOf(city)  -- id of the castle near a city: the player's own near the capital, castles for raids near some villages
     if city.kind == "capital" then return 10000000 + city.id end
     return city.number and city.number >= 4 and city.number <= 9 and 3000 + city.id or nil
 end
 
--- Tappable places other than cities: castles {id, pos, country}, and the four fiefs of large cities by city id. They are as near to their
--- city as possible without covering pictures, names or barriers. They cover roads only if there is no other space nearby.
+-- Returns the places that can be tapped besides cities: the four fiefs of large cities by city id, and castles {id, pos, country}. They are as near
+-- to their city as possible without covering pictures, names or barriers. They cover roads only if there is no other space nearby.
 function land.sitesOf(map)
     local cities, taken, roads, at, fiefs, castles = land.citiesOf(map), {}, {}, {}, {}, {}
     local function take(box) taken[#taken + 1] = box end
     local function isClear(box, others)
         for _, other in ipairs(others) do
-            if wayOut(box, other) then return false end
+            if findSeparation(box, other) then return false end
         end
         return true
     end
@@ -175,8 +177,9 @@ function land.sitesOf(map)
         local from, to = at[road[1]], at[road[2]]
         for share = 0, 1, 0.05 do roads[#roads + 1] = {from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share, 20, 20} end
     end
-    -- Finds space for a box of that size, whose centre is `up` above its position. Near the map's upper edge, panels would cover it.
-    local function settle(pos, wide, high, up)
+    -- Returns a free position near `pos` for a box whose centre is `up` above its position. It isn't near the map's upper edge, where panels would
+    -- cover the box.
+    local function findSite(pos, wide, high, up)
         for _, search in ipairs {{350, roads}, {1500, {}}} do
             for far = 100, search[1], 10 do
                 for turn = 0, 350, 10 do
@@ -193,12 +196,12 @@ function land.sitesOf(map)
     end
     for _, city in ipairs(cities) do
         local castle = castleOf(city)
-        if castle then castles[#castles + 1] = {id = castle, pos = settle(city.pos, 236, 156, 9), country = city.kind ~= "capital" and city.country or nil} end
+        if castle then castles[#castles + 1] = {id = castle, pos = findSite(city.pos, 236, 156, 9), country = city.kind ~= "capital" and city.country or nil} end
     end
     for _, city in ipairs(cities) do
         if city.kind == "big" or city.kind == "capital" then
             fiefs[city.id] = {}
-            for place = 1, 4 do fiefs[city.id][place] = settle(city.pos, 96, 76, 0) end
+            for place = 1, 4 do fiefs[city.id][place] = findSite(city.pos, 96, 76, 0) end
         end
     end
     return fiefs, castles

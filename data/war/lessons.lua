@@ -1,7 +1,7 @@
 -- The war's tutorial: the defence of the capital, and the first cities that a beginner takes.
 local function story(id) return {{type = 5, mgrName = "plot.plotmgr", funcName = "ForceOpenPlot", param = {id}}} end
 
--- Stacks are {type, number[, level]}.
+-- Writes a team. Its stacks are {soldier type, number of soldiers[, level]}.
 local function team(write, id, name, hero, level, stacks, soldierLevel)
     local soldiers = {}
     for place, stack in ipairs(stacks) do soldiers[place] = {tmplId = stack[1], level = stack[3] or soldierLevel or level, star = 0, count = stack[2], initpos = place} end
@@ -14,7 +14,7 @@ return function(_, write)
     team(write, champion, T("黑暗统领", "Dark captain"), 321, 5, {{1201, 80}, {1203, 40}, {1202, 40}})
     team(write, guards, T("王城卫队", "Royal guards"), 211, 3, {{1101, 60}, {1102, 30}})
     team(write, helpers, T("国王援军", "The king's reinforcements"), 313, 15, {{1101, 120}, {1102, 120}}, 5)
-    -- The story isn't repeated for players who return to the battle.
+    -- Condition for the story at the start of the battle: players who return to the battle don't see the story again.
     local isPending = code [[function()
         local defence = AppStatic:getManager("playerdata.playerdatamgr"):GetPlayerDataOne("warguide")
         return defence ~= nil and defence.time == 0

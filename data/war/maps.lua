@@ -42,7 +42,7 @@ return function(land, writer)
             end
             if behind[city.id] then
                 table.insert(config.area["1"], city.id)
-                -- nearer to the map's centre than the city, so that barriers are outside of the cloud
+                -- the cloud is nearer to the map's centre than the city, so that it doesn't cover barriers
                 local wide, high = 700, 500
                 local x, y = city.pos.x + (map.width / 2 - city.pos.x) * 0.38, city.pos.y + (map.height / 2 - city.pos.y) * 0.38
                 table.insert(config.cloud["1"], {x = x - wide / 2, y = y - high / 2, width = wide, height = high, icon = "campaign/cloud" .. 1 + city.id % 3 .. ".png"})
@@ -58,7 +58,7 @@ return function(land, writer)
             local key = pathKey(road[1], road[2])
             table.insert(config.barrier, key)
             barrierRows[key] = barrierRows[key] or {cityA = math.min(road[1], road[2]), cityB = math.max(road[1], road[2]), name = T("荆棘路障", "Thorn barrier"),
-                -- the lower one near a capital, because it doesn't cover the name
+                -- near a capital, the barrier has the lower picture, which doesn't cover the capital's name
                 desc = T("击败守卫即可打通道路", "Beat its guards to open the road"), icon = "pathbreak" .. (road[1] <= map.countries and 1 or 1 + i % 2),
                 iconWidth = 70, iconHeight = 58, iconOffsetX = 35, iconOffsetY = 23,
                 monsterId = 390000 + (road[1] <= map.countries and 0 or 1 + i % 3), dropList = {{type = 1, param = 13, amount = 300}, {type = 1, param = 5, amount = 2000}}}

@@ -21,7 +21,7 @@ return function(_, write)
     end
     write("war/countryresource", resources)
     write("war/resourcetake/1", takes)
-    -- the cities that an alliance must hold before it can declare war
+    -- number and lowest level of the cities that an alliance must hold before it can declare war
     write("war/wardeclare", {{level = 0, amount = 0}, {level = 1, amount = 1}, {level = 1, amount = 2}, {level = 2, amount = 2}, {level = 3, amount = 2}, {level = 4, amount = 2}, {level = 5, amount = 3}})
     local spying = {}
     for i, row in ipairs {{1, 1000}, {20, 3000}, {40, 8000}, {60, 15000}} do spying[i] = {playerLv = row[1], cost = {{type = 1, param = 2, value = row[2]}}} end

@@ -1,4 +1,6 @@
--- Rewards by rank. `lasts` are the last ranks of each band.
+-- Writes the season's rewards by rank.
+
+-- Rows for groups of ranks with the same reward. `lasts` has the last rank of each group.
 local function places(lasts, drops)
     local rows = {}
     for i, last in ipairs(lasts) do rows[last] = {rank = last, dropList = drops(i, 1), secdropList = drops(i, 2)} end

@@ -2,8 +2,8 @@
 local function currency(param, amount) return {type = 1, param = param, amount = amount} end
 local silver, gold, coin = 13, 1, 2
 
--- {name, English, force}
-local countryLevels = {  -- given, like the next table
+-- Given: this table and the next one. The game server has copies of these (docs/data.md).
+local countryLevels = {  -- {Chinese name, English name, force that the country needs}
     {"城邦", "City-state", 0}, {"公国", "Duchy", 90}, {"大公国", "Grand duchy", 180}, {"王国", "Kingdom", 280}, {"联合王国", "United kingdom", 400}, {"帝国", "Empire", 600},
     {"神圣帝国", "Holy empire", 800}, {"天国", "Heavenly kingdom", 1100}, {"永恒天国", "Eternal heavenly kingdom", 1600}, {"神国", "Divine kingdom", 2200},
     {"至尊神国", "Supreme divine kingdom", 3000},
@@ -50,7 +50,7 @@ return function(land, write)
     write("war/warcampaignlevel", levels)
 
     for _, map in ipairs(land.maps) do
-        local rows, chariotsFrom = {}, 3  -- War_ChariotWarTitleLeveLimit
+        local rows, chariotsFrom = {}, 3  -- lowest title for chariots; must be equal to the constant War_ChariotWarTitleLeveLimit
         for id, title in ipairs(titles) do
             rows[id] = {id = id, name = T(title[1], title[2]), icon = id, privatebuildlvlimit = math.min(10, 2 + id), chariotlvlimit = id < chariotsFrom and 0 or math.min(10, 1 + id), citypowernum = id + 2,
                 shadowamount = 2 + id, heroshadowamount = math.floor((id + 3) / 3), resourcetake = math.floor(id / 2), countrylevel = id, countrydevote = 300 * id ^ 2, dropList = {currency(silver, 60 * id), currency(coin, 2000 * id)}}
@@ -77,9 +77,9 @@ return function(land, write)
         {"拥有四处封地", "Hold four fiefs", "fief", 4, 2}, {"领取七个国战宝藏", "Take seven treasure chests", "box", 7, 1}, {"获得两千五百贡献", "Earn 2500 devotion", "devotion", 2500, 3},
         {"晋升为准男爵", "Become a baronet", "title", 3, 1}, {"国家占领十座城市", "Take ten cities as a country", "city", 10, 3, true},
     } do
-        local name, english, deed, value, title, isCountrys = unpack(task)
+        local name, english, deed, value, title, isForCountry = unpack(task)
         write("war/wartask/" .. id, {id = id, name = T(name, english), desc = T(name, english), deed = deed, parama = value, workerlimit = title,
-            iscountry = isCountrys and 1 or 0, dropid = isCountrys and 3 or math.min(title, 2)})
+            iscountry = isForCountry and 1 or 0, dropid = isForCountry and 3 or math.min(title, 2)})
     end
     for id = 1, 3 do
         local rows = {}
@@ -117,7 +117,7 @@ return function(land, write)
     write("war/wartreasure/wartreasureconfig", {{maxgetbox = 7, refreshgold = 50}})
     local function item(id, amount) return {type = 4, param = id, amount = amount} end
     write("war/wartreasure/wartreasuredrop", {
-        small = {currency(silver, 500)},  -- the yield of an hour, since an army has to march for it
+        small = {currency(silver, 500)},  -- as much as an hour's yield, because an army has to march for it
         big = {currency(gold, 100), item(174, 1)},
         wish = {currency(coin, 20000), currency(3, 15000), currency(silver, 200), item(1001, 5), item(101, 2), item(174, 1), currency(6, 800), item(196, 3)},
     })

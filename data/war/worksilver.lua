@@ -1,2 +1,3 @@
--- The silver for the next level of a building in a large city. Guides make the player keep it for their own fief.
+-- Returns the price in silver of a building's next level in a large city. Guides that lead to a fief's building suggest donations only if the player
+-- can still pay this price afterwards.
 return function(level) return 50 * level ^ 2 end

@@ -5,13 +5,13 @@ local box, drum, cone, pyramid, gable, across, face = s.box, s.drum, s.cone, s.p
 
 local function ground(size, fill)
     local x, y = s.at(size / 2, size / 2, 0)
-    return s.lies(draw.oval(x, y, size * 1.04, size * 0.54, "bark/0.28") .. face({{0, 0, 0}, {size, 0, 0}, {size, size, 0}, {0, size, 0}}, fill, false))
+    return s.addToGround(draw.oval(x, y, size * 1.04, size * 0.54, "bark/0.28") .. face({{0, 0, 0}, {size, 0, 0}, {size, size, 0}, {0, size, 0}}, fill, false))
 end
 local function house(x, y, w, d, h, roof, wall)
     wall = wall or s.plaster
     return box(x, y, 0, w, d, h, wall) .. s.windowR(x + w * 0.3, y, h * 0.35, w * 0.22, h * 0.35) .. s.windowL(x, y + d * 0.35, h * 0.35, d * 0.2, h * 0.35) .. gable(x, y, h, w, d, h * 0.9, roof, wall[1], 4)
 end
-local function hut(x, y, w, d, h, roof, wall)  -- with the ridge in the other direction
+local function hut(x, y, w, d, h, roof, wall)  -- a house with its ridge in the other direction
     wall = wall or s.plaster
     return box(x, y, 0, w, d, h, wall) .. s.windowR(x + w * 0.35, y, h * 0.3, w * 0.3, h * 0.4) .. across(x, y, h, w, d, h * 0.9, roof, wall[2], 4)
 end
@@ -19,18 +19,18 @@ local function tower(x, y, r, h, roof, wall) return drum(x, y, 0, r, h, wall or 
 local function keep(x, y, size, h, wall, roof)
     local inset = size * 0.2
     return box(x, y, 0, size, size, h, wall) .. s.windowR(x + size * 0.25, y, h * 0.5, 8, 14) .. s.windowR(x + size * 0.62, y, h * 0.5, 8, 14) .. s.windowL(x, y + size * 0.25, h * 0.5, 8, 14) .. s.windowL(x, y + size * 0.62, h * 0.5, 8, 14)
-        .. s.teeth(x, y, h, size, size, wall, 7) .. box(x + inset, y + inset, h, size - 2 * inset, size - 2 * inset, h * 0.45, wall) .. pyramid(x + inset, y + inset, h * 1.45, size - 2 * inset, size - 2 * inset, size * 0.6, roof, 5)
+        .. s.battlements(x, y, h, size, size, wall, 7) .. box(x + inset, y + inset, h, size - 2 * inset, size - 2 * inset, h * 0.45, wall) .. pyramid(x + inset, y + inset, h * 1.45, size - 2 * inset, size - 2 * inset, size * 0.6, roof, 5)
 end
 
 -- Walls around the square with a gate on the right. `inside` is drawn between the back and the front walls.
 local function walled(size, height, wall, corner, inside, fill)
     local thick = 9
     return function()
-        local function side(x, y, w, d) return box(x, y, 0, w, d, height, wall) .. s.teeth(x, y, height, w, d, wall, 6) end
+        local function side(x, y, w, d) return box(x, y, 0, w, d, height, wall) .. s.battlements(x, y, height, w, d, wall, 6) end
         return ground(size, fill or "sand") .. side(0, size - thick, size, thick) .. side(size - thick, 0, thick, size) .. corner(size - 4, size - 4)
             .. inside(size) .. corner(4, size - 4) .. corner(size - 4, 4)
             .. side(0, 0, thick, size) .. side(0, 0, size, thick)
-            .. box(size * 0.36, -6, 0, size * 0.28, 16, height + 14, wall) .. s.doorR(size * 0.42, -6, 0, size * 0.16, height * 0.95, "ink") .. s.teeth(size * 0.36, -6, height + 14, size * 0.28, 16, wall, 6)
+            .. box(size * 0.36, -6, 0, size * 0.28, 16, height + 14, wall) .. s.doorR(size * 0.42, -6, 0, size * 0.16, height * 0.95, "ink") .. s.battlements(size * 0.36, -6, height + 14, size * 0.28, 16, wall, 6)
             .. corner(4, 4)
     end
 end
@@ -53,7 +53,7 @@ local function castle(size)
         .. hut(24, 92, 32, 44, 28, s.straw, s.wood) .. hut(24, 32, 34, 44, 26, s.red) .. house(82, 28, 46, 34, 26, s.red) .. house(142, 24, 46, 32, 28, s.gold)
 end
 local function citadel(size)
-    return house(166, 190, 46, 34, 28, s.violet) .. hut(30, 186, 36, 44, 30, s.red) .. tower(186, 186, 16, 150, s.violet) .. box(78, 78, 0, 120, 120, 26, s.stone) .. s.teeth(78, 78, 26, 120, 120, s.stone, 7)
+    return house(166, 190, 46, 34, 28, s.violet) .. hut(30, 186, 36, 44, 30, s.red) .. tower(186, 186, 16, 150, s.violet) .. box(78, 78, 0, 120, 120, 26, s.stone) .. s.battlements(78, 78, 26, 120, 120, s.stone, 7)
         .. tower(92, 184, 15, 124, s.violet) .. keep(92, 92, 92, 112, s.plaster, s.gold) .. s.flag(138, 138, 214, 46, "gold") .. tower(184, 92, 15, 124, s.violet) .. tower(92, 92, 14, 84, s.violet)
         .. hut(24, 116, 34, 46, 28, s.red) .. hut(26, 40, 36, 46, 28, s.straw, s.wood) .. house(88, 28, 48, 34, 28, s.red) .. house(156, 28, 50, 36, 28, s.violet)
 end
@@ -74,9 +74,9 @@ local function manor(roof, banner)
     end
 end
 
-s.ground = function(size)  -- the houses of the home city without their plates
+s.ground = function(size)  -- replaces the plates below the home city's houses
     local x, y = s.at(size / 2, size / 2, 0)
-    return s.lies(draw.oval(x, y, size * 0.98, size * 0.52, "bark/0.22"))
+    return s.addToGround(draw.oval(x, y, size * 0.98, size * 0.52, "bark/0.22"))
 end
 local houses = require("houses")
 return {

@@ -1,5 +1,5 @@
--- Plants and mountains on the war maps, in the sheet "campaignobs01". They are the same as in the lands, in the colours of
--- their climate: {width, height, shapes, frame = ..., foot = height of the foot above the lower edge}. A frame's name begins with its layer's number.
+-- Plants and mountains on the war maps, for the sheet "campaignobs01": the drawings of the lands, each in the colours of one climate. Format: {width,
+-- height, shapes, frame = ..., foot = height of the foot above the lower edge}. A frame's name begins with the number of its layer.
 local draw, nature, plants, barriers = require("draw"), require("nature"), require("plants"), require("barriers")
 local foot = 10
 
@@ -7,7 +7,7 @@ local flora = {}
 local function grow(name, climate, piece, scale)
     local width, height = piece[1] * scale, piece[2] * scale + foot
     flora[name] = {width, height, function()
-        nature.wear(climate)
+        nature.useLand(climate)
         return draw.at(width / 2, height - foot, scale, piece[3]())
     end, frame = "1." .. name .. ".png", foot = foot}
 end

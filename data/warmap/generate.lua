@@ -14,13 +14,13 @@ for name, city in pairs(require("cities")) do
     local width, height = (2 * size + 90) * scale
     draw.picture(0, 0, function()  -- measures the height
         solid.place(0, 0)
-        solid.thing(make)
+        solid.drawWithShadow(make)
         height = math.ceil((14 - solid.top) * scale) + 8
         return ""
     end)
     writer.text("spritesheets/campaign/campaign/" .. name .. ".svg", draw.picture(width, height, function()
         solid.place(width / scale / 2, height / scale - 12)
-        return draw.at(0, 0, scale, solid.thing(make))
+        return draw.at(0, 0, scale, solid.drawWithShadow(make))
     end))
 end
 local marks = require("marks")

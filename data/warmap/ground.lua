@@ -35,7 +35,7 @@ return function(land, map, pieces)
         for _, place in ipairs(places) do sites[#sites + 1] = place end
     end
 
-    local function room(x, y)  -- distance to the next road, city, castle or fief
+    local function clearance(x, y)  -- distance to the next road, city, castle or fief
         local nearest = math.huge
         for _, road in ipairs(roads) do nearest = math.min(nearest, toRoad(x, y, road[1], road[2])) end
         for _, city in ipairs(cities) do nearest = math.min(nearest, math.sqrt((x - city.pos.x) ^ 2 + ((y - city.pos.y) * 1.3) ^ 2) - 90) end
@@ -51,13 +51,13 @@ return function(land, map, pieces)
     end
     local function isSea(x, y)
         local edge = math.min(x, y, width - x, height - y)
-        return edge < 100 + 60 * noise(x * 1.9, y * 1.9) + 50 * noise(y * 4, x * 4) and room(x, y) > 40
+        return edge < 100 + 60 * noise(x * 1.9, y * 1.9) + 50 * noise(y * 4, x * 4) and clearance(x, y) > 40
     end
     local lakes = {}
     local function isWater(x, y)
         if isSea(x, y) then return true end
         local country = countryAt(x, y)
-        return noise(x * 1.4 + 900, y * 1.6) > 0.92 - (lands[country].lakes or 0) and room(x, y) > 90
+        return noise(x * 1.4 + 900, y * 1.6) > 0.92 - (lands[country].lakes or 0) and clearance(x, y) > 90
     end
     local function has(ground)
         return function(x, y)
@@ -91,7 +91,7 @@ return function(land, map, pieces)
 
     -- Plants and mountains. A thing belongs to the area of its foot; other areas that it extends into refer to it.
     local entries, templates = {}, {}
-    local function stand(name, x, y)
+    local function placePlant(name, x, y)
         local piece = pieces[name]
         local w, h = piece[1], piece[2]
         templates[name] = {image = {{image = piece.frame, x = -w / 2, y = -piece.foot}}}
@@ -113,15 +113,15 @@ return function(land, map, pieces)
     for y = height - 60, 60, -58 do
         for x = 60, width - 60, 76 do
             local px, py = x + random(-28, 28), y + random(-20, 20)
-            local free = room(px, py + 20)
+            local free = clearance(px, py + 20)
             if free > 62 and not (isWater(px - 30, py) or isWater(px + 30, py) or isWater(px, py + 30) or isWater(px, py - 30)) then
                 local country, inside, middle = countryAt(px, py)
                 local theme = lands[country]
                 local border = inside < 0.12 and middle > 0.3 or math.abs(middle - 0.3 - 0.03 * noise(px, py)) < 0.035
-                if border and free > 100 and room(px, py + 110) > 60 and random(0, 1) < 0.62 then
-                    stand(theme.rocks, px, py)
+                if border and free > 100 and clearance(px, py + 110) > 60 and random(0, 1) < 0.62 then
+                    placePlant(theme.rocks, px, py)
                 elseif random(0, 1) < theme.woods * (0.75 + 0.9 * noise(px * 2.1, py * 2.3 + 300)) then
-                    stand(theme.plants[1 + math.floor(random(0, 2.99))], px, py)
+                    placePlant(theme.plants[1 + math.floor(random(0, 2.99))], px, py)
                 end
             end
         end

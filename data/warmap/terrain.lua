@@ -24,8 +24,8 @@ local function pebbles(count, color, size)
     return out
 end
 
--- The area that covers these corners, and its outline inside the tile.
-local rounded = {  -- one corner, and all corners except for that one
+-- Shapes of an area, by the corners of the tile that it covers: {shape, its outline inside the tile}. 6 and 9 are drawn as two single corners.
+local rounded = {
     [1] = {"M-2 -2 L32 -2 L32 0 Q32 32 0 32 L-2 32 Z", "M32 -2 L32 0 Q32 32 0 32 L-2 32"},
     [2] = {"M66 -2 L32 -2 L32 0 Q32 32 64 32 L66 32 Z", "M32 -2 L32 0 Q32 32 64 32 L66 32"},
     [4] = {"M-2 66 L32 66 L32 64 Q32 32 0 32 L-2 32 Z", "M32 66 L32 64 Q32 32 0 32 L-2 32"},
@@ -51,7 +51,7 @@ local function area(corners, fills, shore, inside)
     return out .. (corners == 15 and inside() or "")
 end
 
--- Roads from the middle of one side to another.
+-- The lines of a road that reaches these sides: each leads from the middle of one side to the middle of another.
 local function lanes(sides)
     local has = {sides % 2 >= 1, sides % 4 >= 2, sides % 8 >= 4, sides >= 8}
     local list = {}
@@ -75,7 +75,7 @@ local function road(sides)
 end
 local function bridge(sides)
     if sides == 0 then return "" end
-    local across = sides % 2 == 0 and sides % 8 < 4  -- from left to right
+    local across = sides % 2 == 0 and sides % 8 < 4  -- the bridge leads from left to right
     local out = ""
     for i = 0, 8 do  -- planks
         local at = i * 8 - 2

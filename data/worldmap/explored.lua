@@ -10,7 +10,7 @@ return function(land, nature, pieces, closing)
         return path(outline(columns + 1, rows + 1, step, function(x, y) return is(x * tile, (rows - y) * tile) end), fill, line, width)
     end
     writer.text("icon/exploremap/" .. land.id .. ".svg", draw.picture(1000, high, function()
-        local out = box(0, 0, 1000, high, 0, "soil") .. area(nature.isGlade, "gladesoft") .. area(nature.isFloor, "soildark", "soildeep", 2) .. area(nature.isTide, "tide", "ink/0.5", 3)
+        local out = box(0, 0, 1000, high, 0, "soil") .. area(nature.isGlade, "gladesoft") .. area(nature.isFloor, "soildark", "soildeep", 2) .. area(nature.isWater, "water", "ink/0.5", 3)
         local marks = {}  -- marks on barriers
         for y = tile, rows * tile, tile * 1.9 do
             for x = tile, columns * tile, tile * 1.7 do
@@ -38,7 +38,7 @@ return function(land, nature, pieces, closing)
     local owners = {}
     for y = 0, rows do
         for x = 0, columns do
-            local own = land.at(x * tile, y * tile)
+            local own = land.districtAt(x * tile, y * tile)
             if own.closed then
                 local least = math.huge
                 for _, d in ipairs(land.opened) do

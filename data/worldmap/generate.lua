@@ -6,13 +6,13 @@ writer.folder = arg[1]
 local draw, hues, tiles, places = require("draw"), require("hues"), require("tiles"), require("places")
 local grow, ground, pieces = require("grow"), require("ground"), require("pieces")
 local explored, tables, journey = require("explored"), require("tables"), require("journey")
-local rows, dresses, enemies = require("lands"), require("dress"), require("enemies")
+local rows, styles, enemies = require("lands"), require("landstyles"), require("enemies")
 
 for name, piece in pairs(places) do
     if type(piece) == "table" then
         local path = "spritesheets/places/places/" .. name
         writer.text(path .. ".svg", draw.picture(piece[1], piece[2], piece[3]))
-        if piece.held then  -- a second picture with the player's flag, for places that they hold
+        if piece.hasFlagPicture then  -- a second picture with the player's flag, for places that they hold
             writer.text(path .. "_held.svg", draw.picture(piece[1], piece[2], function() return places.banner(piece) .. piece[3]() end))
         end
     end
@@ -27,18 +27,18 @@ require("outposts")(function(map, number, level, hasStory)
     table.insert(rosters[map], {number, level, hasStory})
 end)
 for id, row in ipairs(rows) do
-    local dress = dresses[id]
-    for file, own in pairs {["worldmap/dress"] = dress or false, ["worldmap/outposts"] = rosters[id] or false, ["economy/enemies"] = enemies.lands[id] or false} do
+    local style = styles[id]
+    for file, own in pairs {["worldmap/landstyles"] = style or false, ["worldmap/outposts"] = rosters[id] or false, ["economy/enemies"] = enemies.lands[id] or false} do
         if not own then error(("data/%s.lua has no row for land %d, %s"):format(file, id, row.name[2]), 0) end
     end
-    hues.wear(row.colours, dress.colours)
-    local stock = pieces(dress, row.landmark[2]:lower())
-    writer.text("worldmap/tiledmap/terrain" .. id .. ".svg", draw.picture(tiles.width, tiles.height, function() return tiles.draw(dress) end))
+    hues.setColours(row.colours, style.colours)
+    local stock = pieces(style, row.landmark[2]:lower())
+    writer.text("worldmap/tiledmap/terrain" .. id .. ".svg", draw.picture(tiles.width, tiles.height, function() return tiles.draw(style) end))
     for name, piece in pairs(stock) do
         writer.text(("spritesheets/map%d/map%d/%s.svg"):format(id, id, name), draw.picture(piece[1], piece[2], piece[3]))
     end
-    local land = grow(id, rosters[id], row.plan, row.throw)
-    explored(land, ground(land, row, dress, stock), stock, row.between)
+    local land = grow(id, rosters[id], row.plan, row.firstAttempt)
+    explored(land, ground(land, row, style, stock), stock, row.between)
     tables(land, row)
     journey.land(land, row)
 end

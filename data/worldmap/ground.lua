@@ -17,13 +17,13 @@ local function pictureOf(building)
 end
 
 -- row: from `lands.lua`; pieces: the pictures of this land.
-return function(land, row, dress, pieces)
+return function(land, row, style, pieces)
     local random = require("chance")(land.id * 31 + 7)
     local columns, width, height = land.columns, land.columns * tile, land.rows * tile
     local sheet = "map" .. land.id .. "/"
-    local nature = require("nature")(land, dress, pieces.landmark[1], row.between, row.closed)
-    local edgeAt, isWall, isTide, isFloor, noise = nature.edgeAt, nature.isWall, nature.isTide, nature.isFloor, nature.noise
-    local names, layers, roads, trails = require("layers")(land, dress, nature)
+    local nature = require("nature")(land, style, pieces.landmark[1], row.between, row.closed)
+    local edgeAt, isWall, isWater, isFloor, noise = nature.edgeAt, nature.isWall, nature.isWater, nature.isFloor, nature.noise
+    local names, layers, roads, trails = require("layers")(land, style, nature)
 
     -- Walkable cells. Roads and bridges are always open.
     local wide, high = width / cell, height / cell
@@ -64,17 +64,17 @@ return function(land, row, dress, pieces)
         local half, id = art[1] * 0.36, land.id * 1000000 + building.number
         order[index], arts[index] = id, {art = art, name = picture}
         cover(building, index, half)
-        local visit = {-half - 25, -10}  -- beside its name
+        local visit = {-half - 25, -10}  -- players stop beside the place's name
         if building.visit then visit = {building.visit[1] - building.x, building.visit[2] - building.y} elseif building.gate then visit = {0, half / 2} end
-        -- The game draws a building's particles half its hint's width to the right of its position. So buildings with particles have their position
-        -- at the left corner.
+        -- The game draws particles to the right of a building's position, by half the distance from hintposL to hintposR. So buildings with particles
+        -- have their position at the left corner.
         local left = (building.kind == "transfer" or building.kind == "secretdoor") and math.floor(half) or 0
         local function at(x, y) return ("%d,%d"):format(left + x, y) end
         build[id] = {
             x = building.x - left, y = building.y, anchorPoint = at(0, -2), movetarget = at(visit[1], visit[2]),
             hintposL = at(-math.floor(half), 40), hintposR = at(math.floor(half), 40), hintposT = at(0, art[2] - 20), hintposB = at(0, -60),
             radius = building.radius or clearing * art[2] + left, titleoffsety = 4 - math.floor(art[2] / 2),
-            image = {{image = folder .. picture .. ".png", x = left - art[1] / 2, y = -(art[4] or places.foot), occupyImage = art.held and folder .. picture .. "_held.png" or nil, alterimage = opened[picture] and folder .. opened[picture] .. ".png" or nil}},
+            image = {{image = folder .. picture .. ".png", x = left - art[1] / 2, y = -(art[4] or places.foot), occupyImage = art.hasFlagPicture and folder .. picture .. "_held.png" or nil, alterimage = opened[picture] and folder .. opened[picture] .. ".png" or nil}},
             skyAnima = building.kind == "respoint" and "ui1" or nil, hidetitle = building.kind == "simple" or nil, undiscover = (building.kind == "playerfort" or building.hidden) or nil,
             partical = building.kind == "transfer" and "particles/secret.particle" or nil, soundid = building.kind == "respoint" and 1 or nil,
         }
@@ -84,19 +84,19 @@ return function(land, row, dress, pieces)
     local templates, entries = {}, {}
     local function isFree(x, y, room)
         if x < 40 or y < 30 or x > width - 40 or y > height - 60 or isBesideRoad(x, y) or isOnTrail(x, y) then return false end
-        if isTide(x - room / 2, y) or isTide(x + room / 2, y) or isTide(x, y + room / 2) or isTide(x, y - room / 2) then return false end
+        if isWater(x - room / 2, y) or isWater(x + room / 2, y) or isWater(x, y + room / 2) or isWater(x, y - room / 2) then return false end
         for index, building in ipairs(land.buildings) do
             if math.abs(x - building.x) < arts[index].art[1] / 2 + room / 2 and y - building.y > -130 and y - building.y < 150 then return false end
         end
         for _, place in ipairs(land.treasures) do
             if math.abs(x - place[1] - 36) < 70 and math.abs(y - place[2] - 20) < 60 then return false end
         end
-        for _, ring in ipairs(land.pockets) do
+        for _, ring in ipairs(land.rockRings) do
             if x > ring[1] - 60 and x < ring[1] + ring[3] + 60 and y > ring[2] - 60 and y < ring[2] + ring[4] + 40 then return false end
         end
         return math.abs(x - land.start[1]) > 90 or math.abs(y - land.start[2]) > 90
     end
-    local function stand(name, x, y)
+    local function placePlant(name, x, y)
         local art = pieces[name]
         x, y = math.floor(x), math.floor(y)
         templates[name] = templates[name] or {image = {{image = sheet .. name .. ".png", x = -art[1] * artScale / 2, y = -art[4] * artScale}}}
@@ -109,18 +109,18 @@ return function(land, row, dress, pieces)
         end
     end
 
-    for _, ring in ipairs(land.pockets) do  -- a ring of rocks around a treasure box; its door is a building
+    for _, ring in ipairs(land.rockRings) do  -- a ring of rocks around a treasure box; its door is a building
         for x = ring[1] + 16, ring[1] + ring[3], cell do for y = ring[2] + 16, ring[2] + ring[4], cell do
             local isEdge = x < ring[1] + cell or y < ring[2] + cell or x > ring[1] + ring[3] - cell or y > ring[2] + ring[4] - cell
             if isEdge and not covered[cellAt(x, y)] then
                 open[cellAt(x, y)] = false
-                if (x + y) % 64 < 32 then stand("rock", x, y - 10) end
+                if (x + y) % 64 < 32 then placePlant("rock", x, y - 10) end
             end
         end end
     end
 
     -- Barriers. Large ones aren't placed near a border, because they would extend into the district.
-    local stepX, stepY, jitter, every = dress.walls[3], dress.walls[4], dress.walls[5] or 0.2, dress.walls[6] or 1
+    local stepX, stepY, jitter, every = style.walls[3], style.walls[4], style.walls[5] or 0.2, style.walls[6] or 1
     local tall = pieces.wall1[2] * artScale
     for y = stepY / 2, height - stepY / 2, stepY do
         for x = stepX / 2, width - stepX / 2, stepX do
@@ -133,15 +133,15 @@ return function(land, row, dress, pieces)
                     if dx < arts[index].art[1] * 0.45 + 40 and dy < 50 and dy > (arts[index].name == "landmark" and -0.95 or -0.7) * tall then isClear = false end
                 end
                 local isDeep, kind = isClosed or edge < land.wall - 110, random(0, 1)
-                if isClear then stand(isClosed and kind > 0.88 and "tree2" or isDeep and (kind < 0.6 or every > 1) and "wall1" or "wall2", px, py) end
+                if isClear then placePlant(isClosed and kind > 0.88 and "tree2" or isDeep and (kind < 0.6 or every > 1) and "wall1" or "wall2", px, py) end
             end
         end
     end
     for y = 80, height - 80, 130 do  -- floating things
         for x = 90, width - 90, 170 do
             local px, py, isWide = x + random(-60, 60), y + random(-40, 40), random(0, 1) < 0.4
-            for _, off in ipairs({{0, 0}, {-110, 0}, {110, 0}, {0, -70}, {0, 80}}) do isWide = isWide and isTide(px + off[1], py + off[2]) end
-            if isWide and not isBesideRoad(px, py) then stand("afloat", px, py) end
+            for _, off in ipairs({{0, 0}, {-110, 0}, {110, 0}, {0, -70}, {0, 80}}) do isWide = isWide and isWater(px + off[1], py + off[2]) end
+            if isWide and not isBesideRoad(px, py) then placePlant("afloat", px, py) end
         end
     end
     for y = height - 40, 20, -62 do
@@ -149,13 +149,13 @@ return function(land, row, dress, pieces)
             local px, py, kind = x + random(-30, 30), y + random(-24, 24), random(0, 1)
             local isWood = noise(px * 1.7, py * 1.7) > 1.1
             if random(0, 1) < (isWood and 0.5 or 0.09) and isFree(px, py, 70) and not isWall(px, py) then
-                if isWood then stand(kind < 0.55 and "tree1" or kind < 0.85 and "tree2" or "bush", px, py)
-                else stand(kind < 0.4 and "bush" or kind < 0.58 and "rock" or kind < 0.82 and "tree2" or "tree1", px, py) end
+                if isWood then placePlant(kind < 0.55 and "tree1" or kind < 0.85 and "tree2" or "bush", px, py)
+                else placePlant(kind < 0.4 and "bush" or kind < 0.58 and "rock" or kind < 0.82 and "tree2" or "tree1", px, py) end
             end
         end
     end
 
-    -- A building belongs to all areas that its picture extends into; the others refer to the first one.
+    -- Each area that a building's picture extends into has an entry for the building. All but the first of these entries refer to the first one.
     for index, building in ipairs(land.buildings) do
         local art, first = arts[index].art, nil
         for ax = math.floor((building.x - art[1] / 2) / area), math.floor((building.x + art[1] / 2) / area) do

@@ -7,21 +7,22 @@ local cutDistricts, findWays = require("districts"), require("ways")
 local tile, lands = 64, #require("lands")
 local sizes = {{15, 80, 50}, {28, 96, 60}, {37, 112, 70}, {54, 128, 80}}  -- {highest number of outposts, columns, rows}
 
--- The places of a land other than outposts: kind, first number, count by the land's size, and the position of a single one on the way from 0 to 1.
-local things = {
+-- The places of a land other than outposts: kind, first number, count by the land's size. For single places also the share of the districts (0 to 1)
+-- that players open before they get there.
+local otherPlaces = {
     {"respoint", 20001, {4, 6, 8, 8}}, {"monster", 60001, {2, 4, 4, 6}}, {"bootcamp", 70001, {1, 1, 1, 1}, 0.25}, {"attrschool", 80001, {1, 1, 1, 1}, 0.45},
     {"brush", 90001, {1, 1, 1, 1}, 0.6}, {"plot", 91001, {1, 1, 1, 1}, 0}, {"switch", 92001, {1, 1, 1, 1}, 0.75},
 }
 local landmark = 99001
 
-local function need(value, text)  -- otherwise `grow` starts again with other random numbers
+local function retryUnless(value, text)  -- fails without a value; `grow` is then tried again with other random numbers
     if not value then error({why = text}, 0) end
     return value
 end
 
--- In the order in which players take them. Of the strongest outposts, the one with a story comes last: from the fourth land on the ruler speaks
--- there. In the first land the last one is the toll gate.
-local function ordered(land, outposts)
+-- Sorts a land's outposts in the order in which players take them. Of the strongest outposts, the one with a story comes last: from the fourth land
+-- on the ruler speaks there. In the first land the last one is the toll gate.
+local function sortOutposts(land, outposts)
     local order = {}
     for i, outpost in ipairs(outposts) do order[i] = {number = outpost[1], level = outpost[2], story = outpost[3] or false} end
     table.sort(order, function(a, b)
@@ -54,9 +55,9 @@ local function openDistricts(land, districts, tileBefore, random)
                 if free then found[#found + 1] = way end
             end
         end
-        need(#found > 0, "a district has no way in")
+        retryUnless(#found > 0, "a district has no way in")
         local way = found[math.max(1, #found - math.floor(random(0, 1) ^ 2 * #found))]  -- prefers ways from the newest districts
-        local to, visit = way.to, need(tileBefore(way), "a gate has no place before it")
+        local to, visit = way.to, retryUnless(tileBefore(way), "a gate has no place before it")
         to.rank, to.level, to.gate = #land.opened + 1, outpost.level, outpost.number
         land.opened[to.rank], land.roads[i] = to, way.corners
         for k = 1, #way.corners - 1 do
@@ -87,7 +88,7 @@ local function distances(land, onRoad)
 end
 
 -- Finds positions inside districts: away from borders, roads and other places, but near a road and with space around them.
-local function surveyor(land, onRoad, wide, high, random)
+local function makePlaceFinder(land, onRoad, wide, high, random)
     local columns, width, height = land.columns, land.columns * tile, land.rows * tile
     local away = distances(land, onRoad)
     local function places(d)
@@ -95,9 +96,9 @@ local function surveyor(land, onRoad, wide, high, random)
         d.places = {}
         for y = math.max(250, d.y - 1.3 * high), math.min(height - 120, d.y + 1.3 * high), 48 do
             for x = math.max(150, d.x - 1.3 * wide), math.min(width - 150, d.x + 1.3 * wide), 48 do
-                local own, edge = land.at(x, y)
+                local own, edge = land.districtAt(x, y)
                 if own == d and edge > land.wall + 190 then
-                    local beside, off = land.at(x - 115, y + 10)  -- where visitors stand
+                    local beside, off = land.districtAt(x - 115, y + 10)  -- where visitors stand
                     if beside == d and off > land.wall + 60 then d.places[#d.places + 1] = {x, y, 34 * math.abs(away[math.floor(y / tile) * columns + math.floor(x / tile)] - 2)} end
                 end
             end
@@ -106,7 +107,7 @@ local function surveyor(land, onRoad, wide, high, random)
     end
     -- Returns a position from the lower left corner, or nil. purpose: a "box" needs less space than a building, a "ring" of rocks or "castle" more.
     return function(d, purpose)
-        -- so that hints don't overlap
+        -- smallest distances to the next place, so that hints don't overlap
         local apart = purpose == "box" and {190, 180} or (purpose == "ring" or purpose == "castle") and {230, 330} or {220, 290}
         local best, least
         for _, place in ipairs(places(d)) do
@@ -131,82 +132,82 @@ local function grow(id, outposts, plan, seed)
     for _ = 1, 5 do random(0, 1) end
     local class = 1
     while #outposts > sizes[class][1] do class = class + 1 end
-    local land = {id = id, columns = sizes[class][2], rows = sizes[class][3], buildings = {}, treasures = {}, pockets = {}}
+    local land = {id = id, columns = sizes[class][2], rows = sizes[class][3], buildings = {}, treasures = {}, rockRings = {}}
     local height = land.rows * tile
-    land.order = ordered(land, outposts)
+    land.order = sortOutposts(land, outposts)
 
     local districts, wide, high = cutDistricts(land, plan, random)
     local joined, tileBefore = findWays(land, districts, 2 * math.max(wide, high))
-    need(#joined >= 0.9 * #districts, "the districts fall apart")
-    local room = surveyor(land, openDistricts(land, joined, tileBefore, random), wide, high, random)
+    retryUnless(#joined >= 0.9 * #districts, "the districts fall apart")
+    local findPlace = makePlaceFinder(land, openDistricts(land, joined, tileBefore, random), wide, high, random)
     local opened = land.opened
-    local function put(d, number, kind, more)
-        local at = room(d, kind == "playerfort" and "castle")
+    local function putBuilding(d, number, kind, more)
+        local at = findPlace(d, kind == "playerfort" and "castle")
         if not at then return false end
         local building = {number = number, kind = kind, x = at[1], y = at[2], district = d}
         for key, value in pairs(more or {}) do building[key] = value end
         table.insert(land.buildings, building)
         return true
     end
-    local function spread(rank, number, kind)  -- in that district, or in the nearest one with space
+    local function putNear(rank, number, kind)  -- puts a place into the district with that rank, or into the nearest one with space
         for shift = 0, #opened do
-            for _, k in ipairs({rank - shift, rank + shift}) do if opened[k] and put(opened[k], number, kind) then return end end
+            for _, k in ipairs({rank - shift, rank + shift}) do if opened[k] and putBuilding(opened[k], number, kind) then return end end
         end
-        need(false, "no room for " .. kind)
+        retryUnless(false, "no room for " .. kind)
     end
 
     -- The fog is cleared around the home castle as far as a wide phone shows at the first visit, so that the first outposts are visible.
-    if id == 1 then need(put(opened[1], 10001, "playerfort", {open = true, radius = 2000}), "no room for the home castle") end
-    need(put(opened[1], 30001, "transfer"), "no room for the circle")
-    if id < lands then need(put(opened[#opened], 40000, "portal"), "no room for the portal") end
-    if id > 1 then need(put(opened[1], 40001, "portal"), "no room for the way back") end
-    for _, thing in ipairs(things) do
+    if id == 1 then retryUnless(putBuilding(opened[1], 10001, "playerfort", {open = true, radius = 2000}), "no room for the home castle") end
+    retryUnless(putBuilding(opened[1], 30001, "transfer"), "no room for the circle")
+    if id < lands then retryUnless(putBuilding(opened[#opened], 40000, "portal"), "no room for the portal") end
+    if id > 1 then retryUnless(putBuilding(opened[1], 40001, "portal"), "no room for the way back") end
+    for _, thing in ipairs(otherPlaces) do
         local kind, number, counts, share = unpack(thing)
-        for n = 1, counts[class] do spread(math.max(1, math.ceil((share or (n - 0.5) / counts[class]) * #opened)), number + n - 1, kind) end
+        for n = 1, counts[class] do putNear(math.max(1, math.ceil((share or (n - 0.5) / counts[class]) * #opened)), number + n - 1, kind) end
     end
     local newest = 1
     for _, outpost in ipairs(land.order) do
         if outpost.opens then newest = outpost.opens.rank
         else
             local isPlaced = false
-            for k = newest, 1, -1 do isPlaced = isPlaced or put(opened[k], 51000 + outpost.number, "outpost", {level = outpost.level}) end
-            need(isPlaced, "no room for an outpost")
+            for k = newest, 1, -1 do isPlaced = isPlaced or putBuilding(opened[k], 51000 + outpost.number, "outpost", {level = outpost.level}) end
+            retryUnless(isPlaced, "no room for an outpost")
         end
     end
 
     -- The landmark is in the closed cell nearest to the centre, or else beside the road in a district.
-    local heart, nearest = nil, 0.3 * height
+    local centre, nearest = nil, 0.3 * height
     for _, c in ipairs(land.cells) do
         local off = math.max(math.abs(c.x - land.columns * tile / 2) * 0.6, math.abs(c.y - height / 2))
-        if c.closed and off < nearest and land.at(c.x, c.y) == c then heart, nearest = c, off end
+        if c.closed and off < nearest and land.districtAt(c.x, c.y) == c then centre, nearest = c, off end
     end
-    if heart then
+    if centre then
         local beside = opened[1]
-        for _, d in ipairs(opened) do if (d.x - heart.x) ^ 2 + (d.y - heart.y) ^ 2 < (beside.x - heart.x) ^ 2 + (beside.y - heart.y) ^ 2 then beside = d end end
-        table.insert(land.buildings, {number = landmark, kind = "simple", x = math.floor(heart.x), y = math.floor(height - heart.y - 60), open = true, district = beside})
+        for _, d in ipairs(opened) do if (d.x - centre.x) ^ 2 + (d.y - centre.y) ^ 2 < (beside.x - centre.x) ^ 2 + (beside.y - centre.y) ^ 2 then beside = d end end
+        table.insert(land.buildings, {number = landmark, kind = "simple", x = math.floor(centre.x), y = math.floor(height - centre.y - 60), open = true, district = beside})
     else
-        spread(math.ceil(#opened / 2), landmark, "simple")
+        putNear(math.ceil(#opened / 2), landmark, "simple")
     end
 
     -- One treasure box in each district. Rings of rocks contain better ones: one behind a secret door, one opened by a switch, and in large
     -- lands a third one behind a door.
     for _, d in ipairs(opened) do
-        local at = need(room(d, "box"), "no room for a box")
-        land.treasures[#land.treasures + 1] = {at[1] - 36, at[2], district = d, holds = d.rank == #opened and "last" or "common"}
+        local at = retryUnless(findPlace(d, "box"), "no room for a box")
+        land.treasures[#land.treasures + 1] = {at[1] - 36, at[2], district = d, contents = d.rank == #opened and "last" or "common"}
     end
     local rings = {{0.35, "secretdoor"}, {0.6, "simple"}, #opened >= 14 and {0.85, "secretdoor"} or nil}
     for i, ring in ipairs(rings) do
         local d, kind = opened[math.ceil(ring[1] * #opened)], ring[2]
-        local inner = need(room(d, "ring"), "no room for a ring of rock")
+        local inner = retryUnless(findPlace(d, "ring"), "no room for a ring of rock")
         local left, low = math.floor(inner[1] / 32) * 32 - 96, math.floor(inner[2] / 32) * 32 - 32
-        land.pockets[i] = {left, low, 192, 160}
-        land.treasures[#land.treasures + 1] = {left + 60, low + 64, district = d, holds = kind == "simple" and "passage" or "door"}
+        land.rockRings[i] = {left, low, 192, 160}
+        land.treasures[#land.treasures + 1] = {left + 60, low + 64, district = d, contents = kind == "simple" and "passage" or "door"}
         table.insert(land.buildings, {number = (kind == "simple" and 93000 or 94000) + i, kind = kind, x = left + 96, y = low - 2, gate = {left + 64, low, 64, 32}, district = d, hidden = true})
     end
     if id == 1 then  -- the first view must show the home castle and the first outpost to the east of it
         local castle, outpost
         for _, b in ipairs(land.buildings) do if b.number == 10001 then castle = b elseif b.number == 51001 then outpost = b end end
-        need(outpost.x > castle.x + 100 and (outpost.x - castle.x) ^ 2 + (outpost.y - castle.y) ^ 2 < 500 ^ 2, "the first outpost is far from the home castle")
+        retryUnless(outpost.x > castle.x + 100 and (outpost.x - castle.x) ^ 2 + (outpost.y - castle.y) ^ 2 < 500 ^ 2, "the first outpost is far from the home castle")
     end
     return land
 end

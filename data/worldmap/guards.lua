@@ -11,16 +11,16 @@ local function currency(kind, amount) return {type = 1, param = kind, amount = f
 guards.currency = currency
 function guards.bounty(level) return 150 + 250 * level end  -- the coin for a usual victory
 -- the player level for which a guard is suitable
-local function lordOf(level) return level <= 20 and level or floor(20 + (level - 20) * 2 / 3 + 0.5) end
+local function playerLevelFor(level) return level <= 20 and level or floor(20 + (level - 20) * 2 / 3 + 0.5) end
 
 -- By kind of place: a factor for the number of guards, and the numbers of their teams. Gates slow down players who advance faster than others.
 -- Every third gate is a stronghold, which causes high losses even for players who take their time. Fields and lairs are for players for whom
 -- the usual guards are too weak and those of the next gate too strong.
-local crowds = {usual = {times = 1, 1, 2, 3}, field = {times = 1.45, 2001, 2002, 2003}, gate = {times = 2, 4, 5, 6}, stronghold = {times = 2.2, 7, 8, 0}}
+local garrisons = {usual = {times = 1, 1, 2, 3}, field = {times = 1.45, 2001, 2002, 2003}, gate = {times = 2, 4, 5, 6}, stronghold = {times = 2.2, 7, 8, 0}}
 
 -- The teams of a land. Places share them, so each is written once. The ruler's team is number 9.
 local leaders = {}  -- the leading hero of each team
-local function team(land, level, number, variant, times)
+local function writeTeam(land, level, number, variant, times)
     local id = 100000 * land + 10 * level + number
     if not leaders[id] then
         local made = number == 9 and enemies.ruler(land, level, enemies.strike(land)) or enemies.guards(land, level, variant, times)
@@ -48,7 +48,7 @@ local firsts = {
     [11006] = {10, 221, {1206, 528, 13}, {1203, 356, 2}},
     [12062] = {11, 243, {1405, 283, 2}, {1406, 581, 11}},
 }
-local function firstTeam(id, level)
+local function writeFirstTeam(id, level)
     local row, stacks = firsts[id], {}
     for place = 3, #row do
         local type, count, slot = unpack(row[place])
@@ -60,17 +60,19 @@ local function firstTeam(id, level)
     return 100000 + id, 300 + row[1]
 end
 
--- Writes the guards of a place and returns the hero of the first team. board: 1 to 3 of the land's; more: drops, number of teams, `isRuler`, `crowd`.
-function guards.post(land, id, level, board, more)
+-- Writes the guards of a place and returns the hero of the first team. board: number of the board among the land's three. more: drops, number of
+-- teams, `isRuler`, `garrison`.
+function guards.writeGuards(land, id, level, board, more)
     more = more or {}
-    local teams, lord = more.teams or (level < 12 and 1 or level < 30 and 2 or 3), lordOf(level)
-    local row = {level = level, fieldId = 10 * land + board, heroExp = 15 + 5 * lord + floor(0.75 * lord * lord), playerExp = 8 + floor(experience[math.min(#experience, lord)] / 100), dropList = more.drops}
-    local crowd = crowds[more.crowd or "usual"]
+    local teams, playerLevel = more.teams or (level < 12 and 1 or level < 30 and 2 or 3), playerLevelFor(level)
+    local row = {level = level, fieldId = 10 * land + board, heroExp = 15 + 5 * playerLevel + floor(0.75 * playerLevel * playerLevel),
+        playerExp = 8 + floor(experience[math.min(#experience, playerLevel)] / 100), dropList = more.drops}
+    local garrison = garrisons[more.garrison or "usual"]
     for i = 1, 3 do
-        local variant = (id + i) % 3 + 1  -- so that neighbouring places differ
-        row["team" .. i] = i <= teams and team(land, level, more.isRuler and i == 1 and 9 or crowd[variant], variant, crowd.times) or 0
+        local variant = (id + i) % 3 + 1  -- neighbouring places have different guards
+        row["team" .. i] = i <= teams and writeTeam(land, level, more.isRuler and i == 1 and 9 or garrison[variant], variant, garrison.times) or 0
     end
-    if firsts[id] then row.team1, row.fieldId = firstTeam(id, level) end
+    if firsts[id] then row.team1, row.fieldId = writeFirstTeam(id, level) end
     writer.table("worldmap/monster/" .. id, row)
     return leaders[row.team1]
 end
@@ -87,7 +89,7 @@ function guards.outpost(land, outpost, isRuler)
     local drops = lessons[land * 1000000 + 51000 + outpost.number]
         or isRuler and {currency(coin, 5 * b), currency(food, 2.5 * b), currency(crystal, b / 2), currency(gold, 50)}
         or outpost.opens and {currency(coin, 2 * b), currency(food, b), currency(iron, b / 4)} or {currency(coin, b), currency(food, b / 2)}
-    guards.post(land, land * 10000 + 1000 + outpost.number, outpost.level, outpost.opens and 3 or 1 + outpost.number % 2,
-        {drops = drops, isRuler = isRuler, crowd = not isRuler and outpost.opens and (outpost.opens.rank % 3 == 0 and "stronghold" or "gate") or nil})
+    guards.writeGuards(land, land * 10000 + 1000 + outpost.number, outpost.level, outpost.opens and 3 or 1 + outpost.number % 2,
+        {drops = drops, isRuler = isRuler, garrison = not isRuler and outpost.opens and (outpost.opens.rank % 3 == 0 and "stronghold" or "gate") or nil})
 end
 return guards

@@ -1,4 +1,4 @@
--- While a land is drawn, these colours are names of the palette: soil, glade (patches), tide (water or what replaces it), crown
+-- While a land is drawn, these colours are names of the palette: soil, glade (patches), water (or what replaces it), crown
 -- (foliage). Others are derived from them: stone, trunk, lane (roads). Each has the shades soildeep, soildark, soillight, soilpale etc.
 local palette = require("palette")
 palette.trodden, palette.paved, palette.blossom = "#a98a62", "#b9b3a6", "#f7c6d6"  -- yards and water lilies have the same colours in all lands
@@ -17,12 +17,12 @@ function hues.add(name, hex)
     palette[name .. "light"], palette[name .. "pale"] = hues.mix(hex, palette.cream, 0.28), hues.mix(hex, palette.white, 0.6)
 end
 
--- colours: ground, patches, water, foliage; more: additional colours of the land by name.
-function hues.wear(colours, more)
-    local soil, glade, tide, crown = unpack(colours)
+-- Puts the colours of a land into the palette. colours: ground, patches, water, foliage; more: additional colours of the land by name.
+function hues.setColours(colours, more)
+    local soil, glade, water, crown = unpack(colours)
     more = more or {}
     palette.gladesoft, palette.soilsoft = hues.mix(soil, glade, 0.7), hues.mix(soil, palette.ink, 0.1)
-    hues.add("soil", soil) hues.add("glade", glade) hues.add("tide", more.tide or tide) hues.add("crown", crown)
+    hues.add("soil", soil) hues.add("glade", glade) hues.add("water", more.water or water) hues.add("crown", crown)
     hues.add("stone", more.stone or hues.mix(palette.mist, soil, 0.42))
     hues.add("trunk", more.trunk or hues.mix(palette.bark, soil, 0.18))
     hues.add("lane", more.lane or hues.mix(palette.sand, soil, 0.16))

@@ -5,16 +5,16 @@ local gold, coin, food, iron, crystal = 1, 2, 3, 5, 6
 local tile = 64
 local journey = {}
 
--- For each place: the gate that must be open before players can get there, and the distance at which the place is discovered.
-local function reach(land)
-    local function sight(place) return place.opens and 460 or ({outpost = 420, simple = 500})[place.kind] or 360 end
+-- Writes for each place of a land which gate must be open before players can get there, and at what distance the place is discovered.
+local function writeDiscoveries(land)
+    local function discoveryDistance(place) return place.opens and 460 or ({outpost = 420, simple = 500})[place.kind] or 360 end
     local function gate(d) return d.gate and land.id * 1000000 + 51000 + d.gate or 0 end
     local rows = {}
     for rank, d in ipairs(land.opened) do
         for _, isGate in ipairs({true, false}) do
             for _, place in ipairs(land.buildings) do
                 local isHere = isGate and place.opens == d or not isGate and not place.opens and place.district == d
-                if isHere and not place.hidden and place.kind ~= "playerfort" then rows[#rows + 1] = {buildId = land.id * 1000000 + place.number, behind = gate(place.district), sight = sight(place)} end
+                if isHere and not place.hidden and place.kind ~= "playerfort" then rows[#rows + 1] = {buildId = land.id * 1000000 + place.number, behind = gate(place.district), sight = discoveryDistance(place)} end
             end
         end
     end
@@ -22,8 +22,9 @@ local function reach(land)
 end
 
 local points, boxes, transfers = {}, {}, {}
--- A district is represented by the gate that opens it, the first one by its hermit. Positions are points of a picture 1000 wide.
-local function exploration(land, row)
+-- Writes the rewards for exploring a land. A district is represented by the gate that opens it, the first one by its hermit. Positions are points of
+-- the land's picture, which is 1000 wide.
+local function writeExploration(land, row)
     local scale = 1000 / (land.columns * tile)
     local function at(place, more, up)
         more.buildId = land.id * 1000000 + place.number
@@ -48,8 +49,8 @@ local function exploration(land, row)
 end
 
 function journey.land(land, row)
-    reach(land)
-    exploration(land, row)
+    writeDiscoveries(land)
+    writeExploration(land, row)
 end
 function journey.finish()
     writer.table("worldmap/explorepoint", points)

@@ -18,7 +18,7 @@ return function(wide, high, isOpen)
 
     local steps = {1, -1, columns, -columns}
     -- All tiles that can be reached from a tile over tiles for which `goes` is true, in the order of their distance, and the previous tile of each.
-    local function spread(start, goes, stops)
+    local function reachableFrom(start, goes, stops)
         local found, from = {start}, {[start] = start}
         for i = 1, math.huge do
             local tile = found[i]
@@ -32,16 +32,16 @@ return function(wide, high, isOpen)
         end
     end
     local function isFree(tile) return not closed[tile] end
-    local _, reached = spread(0, isFree)
+    local _, reached = reachableFrom(0, isFree)
     for tile = 0, columns * lines - 1 do
         if isFree(tile) and not reached[tile] then
-            local pocket = spread(tile, isFree)
+            local pocket = reachableFrom(tile, isFree)
             if #pocket < smallest then
                 for _, inner in ipairs(pocket) do closed[inner] = true end
             else
-                local _, from, way = spread(tile, function() return true end, function(other) return reached[other] end)
+                local _, from, way = reachableFrom(tile, function() return true end, function(other) return reached[other] end)
                 while way ~= tile do closed[way], way = nil, from[way] end
-                _, reached = spread(0, isFree)
+                _, reached = reachableFrom(0, isFree)
             end
         end
     end
@@ -79,7 +79,7 @@ return function(wide, high, isOpen)
     local outlines, known = {}, {}
     for tile = 0, columns * lines - 1 do
         if closed[tile] and not known[tile] then
-            local piece = spread(tile, function(other) return closed[other] end)
+            local piece = reachableFrom(tile, function(other) return closed[other] end)
             for _, inner in ipairs(piece) do known[inner] = true end
             if #piece >= smallest then
                 local points = trace(tile % columns, math.floor(tile / columns))

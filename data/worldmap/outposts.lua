@@ -1,5 +1,5 @@
--- The enemy's outposts in all lands. "4x3" means three of level 4, in the order of their numbers.
--- Given: everything, and the fields of an outpost's row (tables.lua).
+-- The enemy's outposts in all lands. "4x3" means three outposts of level 4, in the order of their numbers.
+-- Given: everything, and the fields of an outpost's row (tables.lua). The game server has copies of these (docs/data.md).
 local levels = {
     "1x2 2x1 3x2 4x2",
     "4x4 5x4 6x3 8x1 7x3",
@@ -36,12 +36,12 @@ local stories = {
 
 return function(add)  -- (map, number, level, has a story)
     for map, text in ipairs(levels) do
-        local number, told = 0, {}
-        for _, at in ipairs(stories[map]) do told[at] = true end
+        local number, hasStory = 0, {}
+        for _, at in ipairs(stories[map]) do hasStory[at] = true end
         for level, count in text:gmatch("(%d+)x(%d+)") do
             for _ = 1, count do
                 number = number + 1
-                add(map, number, tonumber(level), told[number])
+                add(map, number, tonumber(level), hasStory[number])
             end
         end
     end

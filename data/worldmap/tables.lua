@@ -10,7 +10,7 @@ local function hero(id) return {type = 2, param = id, amount = 1} end
 local function chronicles(land, amount) return item(land < 9 and 195 or land < 18 and 196 or 197, amount) end
 
 -- An outpost's table in the format of the game's own tools.
-local function plain(row)
+local function plainTable(row)
     local keys, out = {}, {}
     for key in pairs(row) do keys[#keys + 1] = key end
     table.sort(keys)
@@ -51,7 +51,7 @@ function kinds.respoint(land, place, row)
     local kind = ({coin, food, stone, iron})[(i - 1) % 4 + 1]
     local yield = floor(({60, 50, 40, 25})[(i - 1) % 4 + 1] * 1.12 ^ (land.id - 1) + 0.5)
     row.param, row.monsterId = 100 * land.id + i, land.id * 10000 + 2020 + i
-    guards.post(land.id, row.monsterId, place.district.level, 1, {crowd = "field"})
+    guards.writeGuards(land.id, row.monsterId, place.district.level, 1, {garrison = "field"})
     -- three hours' yield
     writer.table("worldmap/respoint/" .. row.param, {yieldType = kind, yield = yield, yieldPeriod = 600, gatherTime = 3600, dropList = {currency(kind, 18 * yield)}})
 end
@@ -62,14 +62,14 @@ function kinds.monster(land, place, row)
     local b = bounty(level)
     row.param, row.monsterId = (isLast and 599 or 299) + land.id, land.id * 10000 + 2060 + i
     row.firstDropList = {currency(coin, 5 * b), currency(iron, b / 2), currency(soldierium, 10 + floor(level / 4)), chronicles(land.id, 1)}
-    if isLast then  -- also contains a skill book, in the order of the lands
+    if isLast then  -- the last lair's first reward also contains a skill book, in the order of the lands
         local book = land.id - 1
         table.insert(row.firstDropList, item(63000 + floor(book / 12) * 1000 + (floor(book / 3) % 4 + 1) * 100 + book % 3 + 1, 1))
     end
     local spirit = currency(soldierium, 5 + floor(level / 4))  -- two victories are enough for the second rank of a soldier type
     spirit.randamount = 2
     row.dropList = {currency(coin, 2 * b), spirit}
-    place.captain = guards.post(land.id, row.monsterId, level, isLast and 3 or 1, {teams = isLast and level >= 12 and 3 or nil, crowd = not isLast and "field" or nil})
+    place.captain = guards.writeGuards(land.id, row.monsterId, level, isLast and 3 or 1, {teams = isLast and level >= 12 and 3 or nil, garrison = not isLast and "field" or nil})
     writer.table("worldmap/mapmonsterlimit/" .. row.param, {countLimit = 5})
 end
 function kinds.bootcamp(land, _, row)  -- sells soldiers immediately, for coin only
@@ -90,7 +90,7 @@ function kinds.brush(land, _, row)
     row.param = land.id
     for s = 1, 20 do
         local level, id = floor(lowest + (s - 1) * (highest + 6 - lowest) / 19 + 0.5), land.id * 10000 + 4000 + s
-        guards.post(land.id, id, level, 1)
+        guards.writeGuards(land.id, id, level, 1)
         stages[s] = {id = s, monsterId = id, enemyDesc = T(("第%d关守卫"):format(s), ("Guard of stage %d"):format(s)), level = level,
             dropList = {currency(coin, 2 * bounty(level)), currency(iron, bounty(level) / 4), s % 5 == 0 and chronicles(land.id, 1) or nil}}
     end
@@ -117,11 +117,11 @@ local warnings = {[2020001] = {"arrivalCondition", 2051001}, [2020002] = {"arriv
 local function box(land, i, treasure)
     local b, level = bounty(treasure.district.level), land.order[#land.order].level
     local style, price, drops = 0, 0, {currency(({coin, food, stone, iron})[(i - 1) % 4 + 1], 2 * b)}
-    if treasure.holds == "last" then
+    if treasure.contents == "last" then
         style, price, drops = 2, 2 * bounty(level), {item(174, 1), currency(crystal, bounty(level) / 2), currency(gold, 50)}
-    elseif treasure.holds == "door" then
+    elseif treasure.contents == "door" then
         style, drops = 1, {chronicles(land.id, 2), item(1001, 10), currency(coin, 6 * b)}
-    elseif treasure.holds == "passage" then
+    elseif treasure.contents == "passage" then
         style, drops = 2, {currency(crystal, b / 2), item(1001, 5), item(2101, 1)}
     end
     local row = {style = style, costType = price > 0 and coin or 0, costValue = price}
@@ -132,7 +132,7 @@ end
 return function(land, row)
     for _, outpost in ipairs(land.order) do
         local id = land.id * 1000000 + 51000 + outpost.number
-        writer.text("config/worldmap/building/" .. id .. ".lua", plain({
+        writer.text("config/worldmap/building/" .. id .. ".lua", plainTable({
             action = 10, arrivalCondition = outpost.story and id or 0, buildingtype = "outpost", dropId = 0, dropreward = 0, enemyDesc = troops, firstDropId = 0, id = id,
             isOpen = 0, monsterId = land.id * 10000 + 1000 + outpost.number, name = T(("守卫(%d级)"):format(outpost.level), ("Outpost (Lv.%d)"):format(outpost.level)), occupyCondition = 0,
             param = 0, preBuildId = 0, token = 0}))

@@ -13,7 +13,7 @@ return function(land, nature, roads)
         local x, y = b.x, b.y
         if not b.tiles then for dx = -64, 64, 32 do for dy = 30, 90, 30 do taken[tileAt(x + dx, y + dy)] = true end end end
     end
-    for _, ring in ipairs(land.pockets) do
+    for _, ring in ipairs(land.rockRings) do
         for x = ring[1], ring[1] + ring[3], 32 do for y = ring[2] - 40, ring[2] + ring[4], 32 do taken[tileAt(x, y)] = true end end
     end
     for _, place in ipairs(land.treasures) do taken[tileAt(place[1] + 36, place[2] + 20)] = true end

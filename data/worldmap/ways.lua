@@ -13,7 +13,7 @@ return function(land, districts, reach)
     local grid = {}  -- for each tile its district, and the next district if the tile is on the border
     for row = 1, rows - 2 do
         for column = 1, columns - 2 do
-            local own, edge, other, third = land.at((column + 0.5) * tile, (row + 0.5) * tile)
+            local own, edge, other, third = land.districtAt((column + 0.5) * tile, (row + 0.5) * tile)
             local inside = edge >= land.wall + 60
             if not own.closed and (inside or third >= land.wall + 150) then grid[row * columns + column] = {own, not inside and other} end
         end

@@ -12,7 +12,8 @@ namespace {
 
 constexpr double whole = 1000;  // "rwdRatio" is in thousandths of the tier's reward
 
-// A win within the time limit doubles the layer's reward and pays the tier's reward in full.
+// Opens the tier's next layer after a victory, and returns the reward. `isInTime` is true if the war level of the lord's season is that of the tier.
+// This doubles the layer's reward, and the tier's reward is paid in full.
 DropList WinLayer(Lord& lord, int64_t tier, bool isInTime) {
     Row* progress = lord.One("abyss", {{"tmplId", tier}});
     if (!progress) progress = &lord.Add("abyss", {{"tmplId", tier}, {"layer", 1}});
@@ -27,16 +28,16 @@ DropList WinLayer(Lord& lord, int64_t tier, bool isInTime) {
 
 const On fight{MSG_TAG::Abyss_Fight, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t tier = request.ReadLLong();
-    Need(Abyss().IsOpening(), "领主等级不足");
-    Need(Abyss().getTmpl(tier) && !Abyss().isLocked(tier).locked, "开启条件不足");
-    Need(!Abyss().GetTier(tier).IsCleared(), "已经通关");
+    Require(Abyss().IsOpening(), "领主等级不足");
+    Require(Abyss().getTmpl(tier) && !Abyss().isLocked(tier).locked, "开启条件不足");
+    Require(!Abyss().GetTier(tier).IsCleared(), "已经通关");
     const script::Table layer = Abyss().getLayerTmpl(tier).Sub(Abyss().GetTier(tier).CurrentLayer());
     Fight battle = AgainstGuards(layer, layer.Int("monsterId"));
     battle.source = static_cast<int>(battle::RULES::ALLWIN) * 256 + static_cast<int>(LogicGlobalDef.Int("CombatSource_Abyss"));
     battle.map = static_cast<int>(layer.Int("fieldId"));
     battle.place = "深渊";
     battle.seconds = layer.Number("maxTime");
-    // Read now, since the season may end before the fight.
+    // `isInTime` is decided when the fight begins, since the season may end before the lord has won.
     const bool isInTime = Abyss().isLocked(tier).warLevel == Abyss().getTmpl(tier).Int("warLevel");
     battle.won = [tier, isInTime](Lord& winner) { return WinLayer(winner, tier, isInTime); };
     lord.Reply(request, "", StartLentFight(lord, battle, LentTeams(lord, request)));
@@ -51,12 +52,12 @@ DropList Reward(Row& progress) {
 
 const On take{MSG_TAG::Abyss_TakeReward, [](Lord& lord, const TqrNetMsg& request) {
     Row* progress = lord.One("abyss", {{"tmplId", request.ReadLLong()}});
-    Need(progress && progress->Int("rwdRatio") > 0, "没有可以领取的奖励");
+    Require(progress && progress->Int("rwdRatio") > 0, "没有可以领取的奖励");
     Give(lord, Reward(*progress));
     lord.Reply(request, "");
 }};
 
-// Unclaimed rewards are sent by mail when the lord leaves the war, in the amount that was shown.
+// Sends unclaimed rewards by mail when the lord leaves the war, in the amount that was shown.
 const LeavesWar send{[](Lord& lord) {
     for (Row* progress : lord.All("abyss"))
         if (progress->Int("rwdRatio") > 0)

@@ -6,13 +6,13 @@
 
 namespace dev {
 
-void ResearchSkill(World& world, int64_t skillId, const std::vector<Row*>& heroes) {
+void ResearchSkill(RealmView& world, int64_t skillId, const std::vector<Row*>& heroes) {
     Row* skill = world.One("skill", {{"tmplId", skillId}});
     if (!skill) {
-        Need(heroes.size() == 1 && world.One("heroskill", {{"heroId", heroes[0]->id()}, {"tmplId", skillId}}), "该英雄没有可以拆解的新技能");
+        Require(heroes.size() == 1 && world.One("heroskill", {{"heroId", heroes[0]->id()}, {"tmplId", skillId}}), "该英雄没有可以拆解的新技能");
         skill = &world.Add("skill", {{"tmplId", skillId}});
     }
-    Need(skill->Int("exp") < 100, "该技能已研发完成");
+    Require(skill->Int("exp") < 100, "该技能已研发完成");
     int64_t progress = skill->Int("exp");
     for (Row* hero : heroes) progress += Skills().GetHeroSkillResearch(skillId, hero->Int("tmplId"));
     skill->Set("exp", std::min<int64_t>(progress, 100));
@@ -22,7 +22,7 @@ namespace {
 
 const On giveUp{MSG_TAG::Hero_DeleteSkill, [](Lord& lord, const TqrNetMsg& request) {
     Row& skill = lord.Must("skill", {{"dataId", request.ReadLLong()}});
-    Need(skill.Int("exp") < 100, "该技能已研发完成");
+    Require(skill.Int("exp") < 100, "该技能已研发完成");
     lord.Delete(skill);
     lord.Reply(request, "");
 }};

@@ -5,6 +5,6 @@
 namespace dev {
 
 // Adds progress to the skill's research. A single hero who knows the skill must begin it; heroes of any kind can continue it.
-void ResearchSkill(World& world, int64_t skillId, const std::vector<Row*>& heroes);
+void ResearchSkill(RealmView& world, int64_t skillId, const std::vector<Row*>& heroes);
 
 }  // namespace dev

@@ -21,13 +21,13 @@ using script::Table;
 Row& Player(Lord& lord) { return lord.Must("player", {{"dataId", lord.playerId()}}); }
 
 void TakeBit(Row& row, const char* field, int64_t number) {
-    Need(!HasBit(row.Int(field), number), "奖励已领取");
+    Require(!HasBit(row.Int(field), number), "奖励已领取");
     row.Set(field, row.Int(field) | int64_t{1} << (number - 1));
 }
 
 Table NeedRow(const Table& rows, const char* field, int64_t value) {
     Table row = FindRow(rows, field, value);
-    Need(bool(row), "奖励不存在");
+    Require(bool(row), "奖励不存在");
     return row;
 }
 
@@ -37,9 +37,9 @@ void GiveAll(Lord& lord, const Table& row) { Give(lord, ReadDrops(row.Sub("dropL
 
 const On signIn{MSG_TAG::Activity_SignIn, [](Lord& lord, const TqrNetMsg& request) {
     Row& sign = OneOrNew(lord, "sign");
-    Need(!lord.IsToday(sign.Int("lastSignTime")), "今日已签到");
+    Require(!lord.IsToday(sign.Int("lastSignTime")), "今日已签到");
     Table day = Activities().signDays.Day(sign.Int("amount") + 1);
-    Need(bool(day), "奖励不存在");
+    Require(bool(day), "奖励不存在");
     sign.Add("amount", 1);
     sign.Set("lastSignTime", lord.Now());
     GiveAll(lord, day);
@@ -48,8 +48,8 @@ const On signIn{MSG_TAG::Activity_SignIn, [](Lord& lord, const TqrNetMsg& reques
 
 const On monthCard{MSG_TAG::Activity_GetMonthReward, [](Lord& lord, const TqrNetMsg& request) {
     Row& card = lord.Must("paydailyreward", {{"tmplId", request.ReadLLong()}});
-    Need(card.Int("endTime") >= lord.Now(), "尚未购买月卡");
-    Need(!lord.IsToday(card.Int("refreshTime")), "今天已经领过奖励");
+    Require(card.Int("endTime") >= lord.Now(), "尚未购买月卡");
+    Require(!lord.IsToday(card.Int("refreshTime")), "今天已经领过奖励");
     card.Set("refreshTime", lord.Now());
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, Activities().payments.Template(card.Int("tmplId")).Number("currencyValue")}});
     lord.Reply(request, "");
@@ -58,18 +58,18 @@ const On monthCard{MSG_TAG::Activity_GetMonthReward, [](Lord& lord, const TqrNet
 const On growPlan{MSG_TAG::Activity_PayGrowPlan, [](Lord& lord, const TqrNetMsg& request) {
     int64_t number = request.ReadLLong();
     const auto& tiers = Activities().GetGrowupPlanlist();
-    Need(number >= 1 && number <= static_cast<int64_t>(tiers.size()), "奖励不存在");
+    Require(number >= 1 && number <= static_cast<int64_t>(tiers.size()), "奖励不存在");
     const Table& tier = tiers[static_cast<size_t>(number - 1)];
-    Need(Player(lord).Int("level") >= tier.Int("playerLv"), "未达到领取条件");
+    Require(Player(lord).Int("level") >= tier.Int("playerLv"), "未达到领取条件");
     TakeBit(lord.Must("paygrowplan"), "taken", number);
     GiveAll(lord, tier);
     lord.Reply(request, "");
 }};
 
 const On firstPay{MSG_TAG::Activity_FirstPay, [](Lord& lord, const TqrNetMsg& request) {
-    Need(Player(lord).Int("payment") > 0, "尚未充值");
+    Require(Player(lord).Int("payment") > 0, "尚未充值");
     Row& taken = OneOrNew(lord, "firstpay");
-    Need(taken.Int("amount") == 0, "已经领取该奖励");
+    Require(taken.Int("amount") == 0, "已经领取该奖励");
     taken.Set("amount", 1);
     GiveAll(lord, Config("activity/firstpay/firstpay").Sub(1));
     lord.Reply(request, "");
@@ -77,10 +77,10 @@ const On firstPay{MSG_TAG::Activity_FirstPay, [](Lord& lord, const TqrNetMsg& re
 
 const On recharge{MSG_TAG::Activity_GetRechargeReweard, [](Lord& lord, const TqrNetMsg& request) {
     Row& event = lord.Must("recharge", {{"actId", request.ReadLLong()}});
-    CountAnew(lord, event);
+    RestartDailyCount(lord, event);
     int64_t tier = request.ReadLLong();
     Table row = NeedRow(Numbered("recharge", event.Int("gropId")), "id", tier);
-    Need(Activities().recharges.JudgeSingleRewardCanget(event, row).reached, "条件未完成");
+    Require(Activities().recharges.JudgeSingleRewardCanget(event, row).reached, "条件未完成");
     TakeBit(event, "bitGetReward", tier);
     GiveAll(lord, row);
     lord.Reply(request, "");
@@ -88,8 +88,8 @@ const On recharge{MSG_TAG::Activity_GetRechargeReweard, [](Lord& lord, const Tqr
 
 const On actionPoints{MSG_TAG::Activity_GetActPointDrop, [](Lord& lord, const TqrNetMsg& request) {
     const Meals::Window* window = Activities().meals.CurrentWindow();
-    Need(window != nullptr, "未到领取时间");
-    Need(Activities().meals.ActionPoints() == Meals::Offer::Open, "这个时间点已经领取过");
+    Require(window != nullptr, "未到领取时间");
+    Require(Activities().meals.ActionPointOffer() == Meals::Offer::Open, "这个时间点已经领取过");
     Player(lord).Set("acpointGetTime", lord.Now());
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, static_cast<double>(window->actpoint)}});
     lord.Reply(request, "");
@@ -98,8 +98,8 @@ const On actionPoints{MSG_TAG::Activity_GetActPointDrop, [](Lord& lord, const Tq
 const On dinner{MSG_TAG::Activity_Online_GetDinnerReward, [](Lord& lord, const TqrNetMsg& request) {
     Row& row = lord.Must("activitydinner");
     if (!lord.IsToday(row.Int("refreshTime"))) row.Set("getTimes", 0);
-    Need(row.Int("getTimes") < Activities().meals.DinnerRule().Int("gettimes"), "今日领取次数已满");
-    Need(Activities().meals.HasDinnerChance(), "需要整点时在线，才可领取");
+    Require(row.Int("getTimes") < Activities().meals.DinnerRule().Int("gettimes"), "今日领取次数已满");
+    Require(Activities().meals.HasDinnerChance(), "需要整点时在线，才可领取");
     row.Add("getTimes", 1);
     row.Set("times", std::max<int64_t>(0, row.Int("times") - 1));
     row.Set("loginTime", lord.Now());
@@ -112,7 +112,7 @@ const On dailySell{MSG_TAG::Activity_DailySellBuy, [](Lord& lord, const TqrNetMs
     Row& sold = OneOrNew(lord, "dailysell");
     if (!lord.IsToday(sold.Int("refreshTime"))) sold.Set("amount", 0);
     Table pack = Activities().GetDailySellTemplate(lord.Must("dsplayerinfo").Int("worldLevel"), sold.Int("amount") + 1);
-    Need(bool(pack), "已售罄");
+    Require(bool(pack), "已售罄");
     Pay(lord, {{DROP_TYPE::Currency, pack.Int("cyType"), pack.Number("cyValue")}});
     sold.Add("amount", 1);
     sold.Set("refreshTime", lord.Now());
@@ -120,13 +120,13 @@ const On dailySell{MSG_TAG::Activity_DailySellBuy, [](Lord& lord, const TqrNetMs
     lord.Reply(request, "");
 }};
 
-// On this server, the codes are the numbers of the gift packs.
+// Exchanges a gift code. On this server, the codes are the numbers of the gift packs.
 const On giftCode{MSG_TAG::Activity_GiftCode, [](Lord& lord, const TqrNetMsg& request) {
     int64_t id = std::atoll(request.ReadString().c_str());
     Table pack = Numbered("giftcode", id);
     if (!pack) return lord.Reply(request, "兑换码错误");
     Row& used = OneOrNew(lord, "giftcodeused", {{"pack", id}});
-    Need(used.Int("times") < pack.Int("takeLimit"), "奖励已领取");
+    Require(used.Int("times") < pack.Int("takeLimit"), "奖励已领取");
     used.Add("times", 1);
     GiveAll(lord, pack);
     lord.Reply(request, "", id);
@@ -134,7 +134,7 @@ const On giftCode{MSG_TAG::Activity_GiftCode, [](Lord& lord, const TqrNetMsg& re
 
 const On rebate{MSG_TAG::Activity_YuChongZhiReward, [](Lord& lord, const TqrNetMsg& request) {
     const auto waiting = lord.All("yuchongzhireward", {{"nNewPlayerId", 0}});
-    Need(!waiting.empty(), "奖励已领取");
+    Require(!waiting.empty(), "奖励已领取");
     for (Row* row : waiting) {
         row->Set("nNewPlayerId", lord.playerId());
         for (const script::Entry& product : Config("payment/yuchongzhireward").Sub(row->Int("nItemId")).Sub("dropList").Entries())
@@ -145,18 +145,18 @@ const On rebate{MSG_TAG::Activity_YuChongZhiReward, [](Lord& lord, const TqrNetM
 
 const On giftCard{MSG_TAG::Activity_JingDongCard, [](Lord& lord, const TqrNetMsg& request) {
     Table row = Config("specialactivity/jingdongcard").Sub(request.ReadLLong());
-    Need(bool(row), "活动已结束");
+    Require(bool(row), "活动已结束");
     CostList pieces;
     for (const script::Entry& piece : row.Sub("costList").Entries())
         pieces.emplace_back(piece.value.AsTable().Int("type"), piece.value.AsTable().Int("param"), 1);
     Pay(lord, pieces);
     constexpr int64_t digits = 1'0000'0000;
-    Send(lord,
-         {.name = Markup("京东卡"), .text = Markup("您兑换的礼品卡卡号：{number}", {{"number", base::Format("%08d", lord.realm().Lot(digits))}})});
+    Send(lord, {.name = Markup("京东卡"),
+                .text = Markup("您兑换的礼品卡卡号：{number}", {{"number", base::Format("%08d", lord.realm().RandomBelow(digits))}})});
     lord.Reply(request, "");
 }};
 
-// Sent each time the player looks at the offer. The client doesn't wait for a reply.
+// Sends the partner's gift once. The client sends this request each time the player looks at the offer, and doesn't wait for a reply.
 const On partner{MSG_TAG::Activity_ofoReward, [](Lord& lord, const TqrNetMsg&) {
     if (lord.One("partnergift")) return;
     lord.Add("partnergift", {{"time", lord.Now()}});
@@ -170,7 +170,7 @@ const On wheel{MSG_TAG::Activity_BigWheel_ReqWheel, [](Lord& lord, const TqrNetM
     Table rule = Config("activity/bigwheel/bigwheelactivity").Sub(state.Int("activityId"));
     if (!lord.IsToday(state.Int("refreshTime"))) state.Set("todaytimes", 1), state.Set("times", rule.Int("wheelTimes"));
     int64_t spins = request.ReadLLong() ? 10 : 1;
-    Need(state.Int("times") >= spins, "今日次数不足");
+    Require(state.Int("times") >= spins, "今日次数不足");
     if (spins == 1 && state.Int("todaytimes") > 0)
         state.Set("todaytimes", 0);
     else
@@ -185,7 +185,7 @@ const On wheel{MSG_TAG::Activity_BigWheel_ReqWheel, [](Lord& lord, const TqrNetM
     reply.Write(spins);
     DropList won;
     for (int64_t i = 0; i < spins; ++i) {
-        const auto slot = static_cast<int64_t>(lord.realm().LotByWeight(weights)) + 1;
+        const auto slot = static_cast<int64_t>(lord.realm().RandomByWeight(weights)) + 1;
         won.emplace_back(slots.Sub(slot));
         reply.Write(slot).Write(won.back().type).Write(won.back().param).Write(won.back().amount);
     }
@@ -197,13 +197,14 @@ const On wheelChest{MSG_TAG::Activity_BigWheel_GetTimesReward, [](Lord& lord, co
     int64_t id = request.ReadLLong();
     Row& state = lord.Must("bigwheel");
     Table chest = NeedRow(Numbered("bigwheel/bigwheeldownreward", state.Int("wheelgroupId")), "id", id);
-    Need(state.Int("sumWheelTimes") >= chest.Int("times"), "开启条件不足");
+    Require(state.Int("sumWheelTimes") >= chest.Int("times"), "开启条件不足");
     TakeBit(state, "bitreward", id);
     GiveAll(lord, chest);
     lord.Reply(request, "");
 }};
 
-// The day's payments allow a few purchases. One of these is certain to be lucky.
+// Sells an item of the "great value" offer. The more the player has paid today, the more purchases are allowed, up to a limit. Each purchase may by
+// chance give the goods several times (`lucky`); one of them is certain to.
 const On greatValue{MSG_TAG::Activity_GreateValue_Buy, [](Lord& lord, const TqrNetMsg& request) {
     Row& goods = lord.Must("greatvalueItem", {{"dataId", request.ReadLLong()}});
     Row& run = lord.Must("greatvalue", {{"dataId", goods.Int("greatvalueId")}});
@@ -214,27 +215,27 @@ const On greatValue{MSG_TAG::Activity_GreateValue_Buy, [](Lord& lord, const TqrN
     Pay(lord, price);
     const Table rule = Activities().GetGreatValueTmpl(run.Int("actId"));
     const int64_t allowed = std::min(run.Int("times") / std::max<int64_t>(1, rule.Int("payment")), rule.Int("maxtimes"));
-    Need(lord.IsToday(run.Int("refreshTime")) && run.Int("usetimes") < allowed, "购买次数不足");
+    Require(lord.IsToday(run.Int("refreshTime")) && run.Int("usetimes") < allowed, "购买次数不足");
     run.Add("usetimes", 1);
     constexpr int64_t thousand = 1000;
     const script::Function byLot = Config("activity/greatvalue/greatvaluecritical").Sub(1)["critical"].AsFunction();
-    const int64_t lucky = run.Int("usetimes") == rule.Int("critical") ? rule.Int("criticaltimes") : byLot(lord.realm().Lot(thousand)).Int();
+    const int64_t lucky = run.Int("usetimes") == rule.Int("critical") ? rule.Int("criticaltimes") : byLot(lord.realm().RandomBelow(thousand)).Int();
     Give(lord, {{item.Int("dropType"), item.Int("dropParam"), item.Number("dropAmount") * static_cast<double>(lucky)}});
     lord.Reply(request, "", lucky);
 }};
 
 // ---- at fixed times
 
-const Daily cards{0, 0, [](Lord& lord) {  // a card's diamonds of yesterday that the player didn't collect
+const Daily cards{0, 0, [](Lord& lord) {  // sends yesterday's diamonds of a monthly card that the player didn't collect
     for (Row* card : lord.All("paydailyreward"))
-        if (card->Int("endTime") >= lord.Now() - 1 && card->Int("refreshTime") < lord.Now() - aDay)
+        if (card->Int("endTime") >= lord.Now() - 1 && card->Int("refreshTime") < lord.Now() - secondsPerDay)
             Send(lord,
                  {.name = Markup("月卡奖励"),
                   .text = Markup("您昨日未领取的月卡钻石。"),
                   .gifts = {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, Activities().payments.Template(card->Int("tmplId")).Number("currencyValue")}}});
 }};
 
-// The goals of a lord's first seven days, a new set each day.
+// Ends a day's set of goals in a lord's first seven days, and begins the next day's set.
 const Due goals{"aimTask", "endTime", [](Lord& lord, Row& aim) {
     const int64_t day = aim.Int("tmplId");
     std::vector<DropList> forgotten;

@@ -35,32 +35,32 @@ Room HallOf(int64_t guild) { return {Room::Alliance, guild}; }
 
 Row& Own(Lord& lord) {
     Row* member = MembershipOf(lord);
-    Need(member, "您没有加入联盟");
+    Require(member, "您没有加入联盟");
     return *member;
 }
 Row& OwnGuild(Lord& lord) { return lord.Must("guild", {{"dataId", Own(lord).Int("guildId")}}); }
 
-void NeedRight(Lord& lord, const char* right) { Need(Alliances().HaveAuthority(GetRecord("guildmember", Own(lord).id()), right), "权限不足"); }
+void NeedRight(Lord& lord, const char* right) { Require(Alliances().HaveAuthority(GetRecord("guildmember", Own(lord).id()), right), "权限不足"); }
 
 std::string NameOf(Lord& lord) { return lord.Must("player").Text("name"); }
 int64_t CountryOf(Lord& lord) { return lord.Must("dsplayerinfo").Int("countryId"); }
 
-void Withdraw(Realm& realm, int64_t player) { World(realm, {{Room::All, 0}}).DeleteAll("guildapply", {{"applyPlayerId", player}}); }
+void Withdraw(Realm& realm, int64_t player) { RealmView(realm, {{Room::All, 0}}).DeleteAll("guildapply", {{"applyPlayerId", player}}); }
 
-void NeedPlace(const Row& guild) { Need(guild.Int("memberAmt") < Alliances().GetMaxMember(guild.Int("level")), "联盟人数已满"); }
+void NeedPlace(const Row& guild) { Require(guild.Int("memberAmt") < Alliances().GetMaxMember(guild.Int("level")), "联盟人数已满"); }
 
 }  // namespace
 
 bool HasEmbassy(Lord& lord) { return LevelOfFunc(lord, CityMgr::BuildingFunc_Embassy) > 0; }
 
 void Announce(Row& guild, int64_t kind, const std::string& text, const std::vector<Filled>& places, int64_t season) {
-    World inside(guild.realm(), {HallOf(guild.id())});
+    RealmView inside(guild.realm(), {HallOf(guild.id())});
     inside.Add("guildtalk",
                {{"guildId", guild.id()}, {"time", inside.Now()}, {"talkType", kind}, {"content", Markup(text, places)}, {"season", season}});
 }
 
 void AddMember(Lord& lord, Row& guild, int64_t rank) {
-    Need(!MembershipOf(lord), "你已经有联盟了");
+    Require(!MembershipOf(lord), "你已经有联盟了");
     lord.Add("guildmember", {{"memPlayerId", lord.playerId()},
                              {"guildId", guild.id()},
                              {"name", NameOf(lord)},
@@ -75,7 +75,7 @@ void AddMember(Lord& lord, Row& guild, int64_t rank) {
         if (MailKindOf(*mail) == MailKind::Letter && LetterKindOf(*mail) == LetterKind::Invitation) RemoveMail(lord, *mail);
 }
 
-void EarnDevotion(Lord& lord, const char* deed) {
+void EarnAllianceDevotion(Lord& lord, const char* deed) {
     Row* member = MembershipOf(lord);
     if (!member) return;
     const int64_t amount = LogicGlobalDef.List("Guild_Devote").Int(deed);
@@ -89,12 +89,12 @@ void EarnDevotion(Lord& lord, const char* deed) {
 
 namespace {
 
-const Heard newsOfSeason{"guildtalk", [](Lord& lord, const Row& line) {
+const SendFilter newsOfSeason{"guildtalk", [](Lord& lord, const Row& line) {
     const int64_t season = line.Int("season");
     return !season || lord.RoomOf(Room::Season) == season;
 }};
 
-// Sends a letter in the name of the alliance.
+// Sends a mail in the name of the alliance.
 void Write(Lord& officer, Lord& other, const Row& guild, const char* text) {
     const std::string name = guild.Text("name");
     Send(other, {.kind = MailKind::Letter,
@@ -104,7 +104,8 @@ void Write(Lord& officer, Lord& other, const Row& guild, const char* text) {
                  .sort = LetterKind::Personal});
 }
 
-// Keeps the lord's entry in the member list up to date, and the alliance if the lord leads it.
+// Keeps the lord's entry in the member list up to date. If the lord leads the alliance, also updates the leader's name and country in the alliance's
+// row.
 const OnChange follow{{"player", "dsplayerinfo", "guildmember"}, [](Lord& lord) {
     Row* member = MembershipOf(lord);
     if (!member) return;
@@ -127,8 +128,8 @@ const OnLogout go{[](Lord& lord) {
 
 const On list{MSG_TAG::Guild_All, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request); }};
 
-// The first alliances are free. While any of them are left, one is reserved for a lord who opens the form.
-void HoldFree(Lord& lord) {
+// Founding the first alliances is free. While any of these are left, reserves one for a lord who opens the form.
+void ReserveFreeFounding(Lord& lord) {
     constexpr int64_t held = 300;
     auto taken = static_cast<int64_t>(lord.All("guild").size());
     for (Lord* other : lord.realm().Lords())
@@ -139,7 +140,7 @@ void HoldFree(Lord& lord) {
         lord.DeleteAll("guildfreecreate");
 }
 const On members{MSG_TAG::Guild_Request, [](Lord& lord, const TqrNetMsg& request) {
-    if (request.ReadLLong() == 0) HoldFree(lord);
+    if (request.ReadLLong() == 0) ReserveFreeFounding(lord);
     lord.Reply(request);
 }};
 
@@ -153,7 +154,7 @@ const NameRule nameRules[] = {
 };
 
 // Returns why an alliance can't take this name, or "" if it can.
-std::string NameError(World& world, const NameRule& rule, const std::string& name) {
+std::string NameError(RealmView& world, const NameRule& rule, const std::string& name) {
     if (std::string error = CheckInput(name, rule.form); !error.empty()) return error;
     if (name.find("GM") != std::string::npos) return "keyWords:GM";
     return world.One("guild", {{rule.field, name}}) ? rule.taken : "";
@@ -168,7 +169,7 @@ const On create{MSG_TAG::Guild_Create, [](Lord& lord, const TqrNetMsg& request) 
     request.ReadLLong();  // the player's id, known from the login
     std::string name = request.ReadString(), tinyName = request.ReadString(), text = request.ReadString();
     int64_t flag = request.ReadLLong(), color = request.ReadLLong(), emblem = request.ReadLLong();
-    Need(!MembershipOf(lord), "你已经有联盟了");
+    Require(!MembershipOf(lord), "你已经有联盟了");
     CheckText(text);
     std::string nameError = NameError(lord, nameRules[0], name), tinyError = NameError(lord, nameRules[1], tinyName);
     if (!nameError.empty() || !tinyError.empty()) return lord.Reply(request, "", nameError, tinyError, "");
@@ -190,14 +191,14 @@ const On create{MSG_TAG::Guild_Create, [](Lord& lord, const TqrNetMsg& request) 
 
 // ---- joining
 
-// Applications are sent to the alliance, which decides about them, and to the applicant.
-const Heard applied{"guildapply", [](Lord& lord, const Row& apply) {
+// An application is only sent to the alliance's members and to the applicant.
+const SendFilter applied{"guildapply", [](Lord& lord, const Row& apply) {
     const Row* member = MembershipOf(lord);
     return apply.Int("applyPlayerId") == lord.playerId() || (member && member->Int("guildId") == apply.Int("guildId"));
 }};
 
 void Apply(Lord& lord, Row& guild) {
-    Need(!lord.One("guildapply", {{"guildId", guild.id()}, {"applyPlayerId", lord.playerId()}}), "已经申请");
+    Require(!lord.One("guildapply", {{"guildId", guild.id()}, {"applyPlayerId", lord.playerId()}}), "已经申请");
     lord.Add("guildapply", {{"guildId", guild.id()},
                             {"applyPlayerId", lord.playerId()},
                             {"name", NameOf(lord)},
@@ -207,7 +208,7 @@ void Apply(Lord& lord, Row& guild) {
     guild.Set("lastApplyTime", lord.Now());
 }
 
-// The lord's invitation to that alliance with this id, or null.
+// Returns the lord's mail `letter` if it is an invitation to this alliance, or null.
 Row* InvitationTo(Lord& lord, int64_t guild, int64_t letter) {
     Row* mail = letter ? lord.Find("mail", letter) : nullptr;
     return mail && LetterKindOf(*mail) == LetterKind::Invitation && std::atoll(mail->Text("param").c_str()) == guild ? mail : nullptr;
@@ -215,17 +216,17 @@ Row* InvitationTo(Lord& lord, int64_t guild, int64_t letter) {
 
 const On join{MSG_TAG::Guild_Join, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
-    Need(!MembershipOf(lord), "你已经有联盟了");
+    Require(!MembershipOf(lord), "你已经有联盟了");
     Row* guild = lord.Find("guild", request.ReadLLong());
-    Need(guild, "联盟不存在");
+    Require(guild, "联盟不存在");
     Row* letter = request.AtEnd() ? nullptr : InvitationTo(lord, guild->id(), request.ReadLLong());
-    Need(letter || guild->Int("joinStyle") != JoinStyle::Closed, "禁止申请");
-    Need(letter || lord.Must("player").Int("level") >= guild->Int("joinMinLv"), "等级不足");
+    Require(letter || guild->Int("joinStyle") != JoinStyle::Closed, "禁止申请");
+    Require(letter || lord.Must("player").Int("level") >= guild->Int("joinMinLv"), "等级不足");
     NeedPlace(*guild);
     const int64_t country = CountryOf(lord), theirs = guild->Int("countryId");
-    Need(country || !theirs || !IsNewToWar(lord), "请先选择这个联盟的国家");
+    Require(country || !theirs || !IsNewToWar(lord), "请先选择这个联盟的国家");
     const bool comesToThem = letter && !country;  // the next season places the lord in the allies' country
-    Need(comesToThem || country == theirs, "不是相同国家联盟");
+    Require(comesToThem || country == theirs, "不是相同国家联盟");
     if (letter || guild->Int("joinStyle") == JoinStyle::Open) {
         AddMember(lord, *guild, AllianceRank::Member);
         Announce(*guild, LogicGlobalDef.Int(letter ? "Guild_TalkInviteJoin" : "Guild_TalkJoin"), "{name}加入了联盟", {{"name", NameOf(lord)}});
@@ -269,7 +270,7 @@ const On skip{MSG_TAG::Guild_ApplySkip, [](Lord& lord, const TqrNetMsg& request)
     lord.Reply(request, "");
 }};
 
-// Lists lords of the country who have no alliance, the highest level first, in pages. The client drops them when it opens the list again.
+// Sends a page of lords of the country who have no alliance, the highest level first. The client deletes these rows when it opens the list again.
 const On recommend{MSG_TAG::Guild_MemRecommondReq, [](Lord& lord, const TqrNetMsg& request) {
     constexpr size_t page = 8;
     const int64_t last = request.ReadLLong();
@@ -295,10 +296,10 @@ const On invite{MSG_TAG::Guild_MemInvite, [](Lord& lord, const TqrNetMsg& reques
     NeedRight(lord, AllianceManager::Authority::Invite);
     int64_t id = request.ReadLLong();
     Lord& other = id ? lord.realm().Must(id) : LordNamed(lord.realm(), request.ReadString());
-    Need(!MembershipOf(other), "对方已经有联盟了");
+    Require(!MembershipOf(other), "对方已经有联盟了");
     Row& guild = OwnGuild(lord);
     const int64_t country = CountryOf(other);  // 0: the lord can still join the alliance's country
-    Need(!country || country == guild.Int("countryId"), "该玩家不是本国领主");
+    Require(!country || country == guild.Int("countryId"), "该玩家不是本国领主");
     const char* text = IsNewToWar(other) && guild.Int("countryId") ? "邀请您加入联盟{name}，它为国家{country}而战。请先在国战中选择这个国家"
                        : HasEmbassy(other)                         ? "邀请您加入联盟{name}"
                                                                    : "邀请您加入联盟{name}，建造大使馆后就能看到联盟";
@@ -315,7 +316,7 @@ const On invite{MSG_TAG::Guild_MemInvite, [](Lord& lord, const TqrNetMsg& reques
 
 void GiveChest(Lord& lord, Row& member, bool byMail) {
     const int64_t won = member.Int("chest");
-    const DevoteBand* band = won ? Alliances().GetDevoteRewardTmpl(won >> 16, won & 0xffff) : nullptr;
+    const DevotionRankRange* band = won ? Alliances().GetDevoteRewardTmpl(won >> 16, won & 0xffff) : nullptr;
     member.Set("chest", 0);
     if (!band) return;
     if (byMail)
@@ -349,10 +350,10 @@ void Move(Lord& lord, Row& other, bool up) {
     const int64_t rank = other.Int("authority");
     if (up && rank == AllianceRank::ViceLeader) return HandOver(guild, Own(lord), other);
     const int64_t next = rank + (up ? 1 : -1);
-    Need(next >= AllianceRank::Member, "权限不足");
+    Require(next >= AllianceRank::Member, "权限不足");
     const int64_t places = Alliances().guildAuthorityTmpl.Sub(next).Int("amount");
     const auto taken = lord.All("guildmember", {{"guildId", guild.id()}, {"authority", next}}).size();
-    Need(places == 0 || static_cast<int64_t>(taken) < places, "该职位人数已满");
+    Require(places == 0 || static_cast<int64_t>(taken) < places, "该职位人数已满");
     other.Set("authority", next);
     Announce(guild, LogicGlobalDef.Int(up ? "Guild_TalkUp" : "Guild_TalkDown"), up ? "{name}升职了" : "{name}降职了", {{"name", other.Text("name")}});
 }
@@ -363,12 +364,12 @@ const On member{MSG_TAG::Guild_Member, [](Lord& lord, const TqrNetMsg& request) 
     Row &own = Own(lord), &other = lord.Must("guildmember", {{"memPlayerId", player}, {"guildId", own.Int("guildId")}});
     const int64_t rank = other.Int("authority"), ownRank = own.Int("authority");
     if (operation == Remove && player == lord.playerId()) {
-        Need(ownRank != AllianceRank::Leader || OwnGuild(lord).Int("memberAmt") == 1, "帮派还有其他成员，不能解散");
+        Require(ownRank != AllianceRank::Leader || OwnGuild(lord).Int("memberAmt") == 1, "帮派还有其他成员，不能解散");
         Leave(lord, "{name}离开了联盟", "Guild_TalkLeave");
         return lord.Reply(request, "");
     }
     NeedRight(lord, operation == Remove ? AllianceManager::Authority::Kick : AllianceManager::Authority::Updown);
-    Need(rank != AllianceRank::Leader && (ownRank == AllianceRank::Leader || rank < ownRank), "权限不足");
+    Require(rank != AllianceRank::Leader && (ownRank == AllianceRank::Leader || rank < ownRank), "权限不足");
     if (operation == Remove) {
         Write(lord, lord.realm().Must(player), OwnGuild(lord), "您被请出了联盟{name}。");
         Leave(lord.realm().Must(player), "{name}被请出了联盟", "Guild_TalkKick");
@@ -378,7 +379,8 @@ const On member{MSG_TAG::Guild_Member, [](Lord& lord, const TqrNetMsg& request) 
     lord.Reply(request, "");
 }};
 
-// Each change comes with its key. New names are paid for once, and only if all of them are accepted.
+// The request lists settings, each followed by its new values. If the name and the short name both change, they cost gold only once, and neither
+// changes if one of them is refused.
 const On change{MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& request) {
     enum : int64_t { Name, TinyName, OutsideText, InsideText, Flag, JoinRule };
     NeedRight(lord, AllianceManager::Authority::Change);
@@ -423,7 +425,7 @@ const On change{MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& request) 
 
 const Daily cities{0, 0, RenewAllianceCities};  // before "weekDevote" is reset below
 const Daily midnight{0, 0, [](Realm& realm) {
-    World everybody(realm, {{Room::All, 0}});
+    RealmView everybody(realm, {{Room::All, 0}});
     for (Row* guild : everybody.All("guild")) {
         int64_t place = 0;
         for (const RecordPtr& record : Alliances().GetMemberDataByDevote(guild->id())) {
@@ -443,7 +445,7 @@ const Daily midnight{0, 0, [](Realm& realm) {
 }};
 
 const On chest{MSG_TAG::Guild_TakeDevoteChest, [](Lord& lord, const TqrNetMsg& request) {
-    Need(Own(lord).Int("chest") != 0, "没有可领取的奖励");
+    Require(Own(lord).Int("chest") != 0, "没有可领取的奖励");
     GiveChest(lord, Own(lord), false);
     lord.Reply(request, "");
 }};
@@ -456,8 +458,8 @@ const On writeNote{MSG_TAG::Guild_NoteWrite, [](Lord& lord, const TqrNetMsg& req
     request.ReadLLong();  // the player's id, known from the login
     const int64_t place = request.ReadLLong();
     const std::string text = request.ReadString();
-    Need(lord.Find("guild", place), "联盟不存在");
-    Need(!text.empty(), "不能发送空消息");
+    Require(lord.Find("guild", place), "联盟不存在");
+    Require(!text.empty(), "不能发送空消息");
     CheckText(text);
     Row& note = lord.Add(
         "guildnote",
@@ -475,7 +477,7 @@ const On writeNote{MSG_TAG::Guild_NoteWrite, [](Lord& lord, const TqrNetMsg& req
 const On deleteNote{MSG_TAG::Guild_NoteDelete, [](Lord& lord, const TqrNetMsg& request) {
     NeedRight(lord, AllianceManager::Authority::Note);
     if (Row* note = lord.Find("guildnote", request.ReadLLong())) {
-        Need(note->Int("guildId") == Own(lord).Int("guildId"), "权限不足");
+        Require(note->Int("guildId") == Own(lord).Int("guildId"), "权限不足");
         lord.Delete(*note);
     }
     lord.Reply(request, "");
@@ -498,7 +500,7 @@ const On talk{MSG_TAG::Guild_TalkCreate, [](Lord& lord, const TqrNetMsg& request
     KeepNewest(lord, lord.All("guildtalk"), kept);
     lord.Reply(request, "");
 }};
-// Members already have all lines that are kept.
+// The request for older chat lines. The reply is empty, since members already have all stored lines.
 const On olderTalk{MSG_TAG::Guild_TalkRequest, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, 0, 0, 0); }};
 
 }  // namespace

@@ -10,9 +10,9 @@
 namespace dev {
 namespace {
 
-// All cities except capitals can belong to alliances. `level` is a row of "war/wardeclare"; villages have the first one, which is open to every
-// alliance.
-const SeasonBegins cities{[](World& season) {
+// Adds a "warmap" row for each city that alliances can own: all except capitals. `level` is the row of "war/wardeclare" with the conditions for
+// declaring war on the city. Every alliance meets those of the first row, which villages have.
+const SeasonBegins cities{[](RealmView& season) {
     for (const Row* city : season.All("warcity")) {
         const int64_t id = city->Int("cityId");
         if (!War().IsCityHomePlace(id))
@@ -22,13 +22,13 @@ const SeasonBegins cities{[](World& season) {
 
 Row& OwnAlliance(Lord& lord) {
     Row* guild = AllianceOf(lord);
-    Need(guild, "您没有加入联盟");
+    Require(guild, "您没有加入联盟");
     return *guild;
 }
 
 std::string NameOfCity(int64_t city) { return War().GetWarMapTmpl(city).Text("name"); }
 
-void GiveUp(World& season, Row& city, int64_t next = 0) {
+void GiveUp(RealmView& season, Row& city, int64_t next = 0) {
     season.DeleteAll("dsplayercity", {{"cityId", city.Int("cityId")}});
     city.Set("guildId", next);
     city.Set("retreat", 0);
@@ -38,9 +38,9 @@ const On declare{MSG_TAG::War_DeclareWar, [](Lord& lord, const TqrNetMsg& reques
     const int64_t id = request.ReadLLong();
     Row& guild = OwnAlliance(lord);
     const Row& city = lord.Must("warmap", {{"cityId", id}});
-    Need(city.Int("guildId") != guild.id() && !lord.One("wardeclare", {{"cityId", id}}), "已宣战");
-    Need(!IsOwnCountrys(id), "不能对本国的城市宣战");
-    Need(DeclarationTerms(guild, id).Allow(), "条件不足");
+    Require(city.Int("guildId") != guild.id() && !lord.One("wardeclare", {{"cityId", id}}), "已宣战");
+    Require(!IsInOwnCountry(id), "不能对本国的城市宣战");
+    Require(DeclarationTerms(guild, id).Allow(), "条件不足");
     for (Row* given : lord.All("warmap", {{"guildId", guild.id()}, {"retreat", 1}})) GiveUp(lord, *given);
     lord.Add("wardeclare", {{"cityId", id}, {"guildId", guild.id()}});
     guild.Set("warDeclareAmt", (lord.IsToday(guild.Int("refreshTime")) ? guild.Int("warDeclareAmt") : 0) + 1);
@@ -57,18 +57,18 @@ const On retreat{MSG_TAG::War_RetreatCity, [](Lord& lord, const TqrNetMsg& reque
     lord.Reply(request, "");
 }};
 
-// City 0: the lord no longer lives in any city.
+// Moves the lord into a city of the alliance. With city 0, the lord no longer lives in any city.
 const On reside{MSG_TAG::War_ImmigrantCity, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
     const int64_t city = request.ReadLLong();
-    Need(!city || lord.One("warmap", {{"cityId", city}, {"guildId", OwnAlliance(lord).id()}}), "该城不属于您的联盟");
+    Require(!city || lord.One("warmap", {{"cityId", city}, {"guildId", OwnAlliance(lord).id()}}), "该城不属于您的联盟");
     lord.DeleteAll("dsplayercity", {{"memPlayerId", lord.playerId()}});
     if (city) lord.Add("dsplayercity", {{"memPlayerId", lord.playerId()}, {"cityId", city}});
     lord.Reply(request, "");
 }};
 
-// The residents with most devotion in the week get the city's posts, which pay once a day.
-void GivePosts(World& season, const Row& city) {
+// Gives the city's posts to the residents with most devotion in the week. Each post pays once a day.
+void GivePosts(RealmView& season, const Row& city) {
     const script::Table posts = War().GetCityWorkTmpl(War().GetWarMapTmpl(city.Int("cityId")).Int("level")).Sub("work");
     std::vector<std::pair<int64_t, Row*>> residents;
     for (Row* resident : season.All("dsplayercity", {{"cityId", city.Int("cityId")}}))
@@ -81,7 +81,7 @@ void GivePosts(World& season, const Row& city) {
         resident->Set("cityWork", post ? place : 0);
         if (!post) continue;
         Lord& lord = season.realm().Must(resident->Int("memPlayerId"));
-        ReadsFrom his(lord);
+        ScopedRecordSource scope(lord);
         Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Coin, post.Number("income")}});
     }
 }
@@ -90,13 +90,13 @@ const LeavesWar leave{[](Lord& lord) { lord.DeleteAll("dsplayercity", {{"memPlay
 
 }  // namespace
 
-void RenewAllianceCities(World& season) {
+void RenewAllianceCities(RealmView& season) {
     season.DeleteAll("wardeclare");
     for (const Row* city : season.All("warmap"))
         if (city->Int("guildId")) GivePosts(season, *city);
 }
 
-void AllianceTook(World& season, const Row& city, const Lord* best) {
+void AllianceTook(RealmView& season, const Row& city, const Lord* best) {
     const Row* member = best ? season.One("guildmember", {{"memPlayerId", best->playerId()}}) : nullptr;
     Row *declared = season.One("wardeclare", {{"cityId", city.Int("cityId")}}), *taken = season.One("warmap", {{"cityId", city.Int("cityId")}});
     if (!taken) return;
@@ -115,7 +115,7 @@ void LeaveCities(Lord& lord, int64_t guild, bool isLast) {
     lord.DeleteAll("dsplayercity", {{"memPlayerId", lord.playerId()}});
     if (!isLast) return;
     for (int64_t id : Seasons(lord.realm())) {
-        World season = SeasonOf(lord.realm(), id);
+        RealmView season = SeasonOf(lord.realm(), id);
         season.DeleteAll("wardeclare", {{"guildId", guild}});
         for (Row* city : season.All("warmap", {{"guildId", guild}})) GiveUp(season, *city);
     }

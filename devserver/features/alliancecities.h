@@ -1,5 +1,5 @@
-// Cities that alliances can own. Each belongs to the war city with the same id. When a country takes that one, the alliance whose lord did most in
-// the battle can take this one.
+// Cities that alliances can own. Each belongs to the war city with the same id. When a country takes the war city, the alliance of the lord who did
+// most in the battle can take the alliance city.
 #pragma once
 #include "devserver/features/warseason.h"
 
@@ -7,8 +7,8 @@ namespace dev {
 
 // Call this when the city has fallen. `best` is the lord who did most in the battle, or null. The city goes to that lord's alliance if it had
 // declared war on the city; otherwise no alliance owns it. Another alliance's declaration ends if its own country has taken the city.
-void AllianceTook(World& season, const Row& city, const Lord* best);
-void RenewAllianceCities(World& season);  // daily, at midnight
-void LeaveCities(Lord& lord, int64_t guild, bool isLast);  // when a lord leaves the alliance; `isLast`: the alliance gives up its cities
+void AllianceTook(RealmView& season, const Row& city, const Lord* best);
+void RenewAllianceCities(RealmView& season);  // runs at midnight
+void LeaveCities(Lord& lord, int64_t guild, bool isLast);  // call it when a lord leaves the alliance; `isLast`: the alliance gives up its cities
 
 }  // namespace dev

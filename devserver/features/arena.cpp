@@ -33,7 +33,7 @@ DropList EndFight(Lord& lord, bool won) {
     if (!won) return {};
     own.Add("score", row.Int("winScore"));
     own.Add("winTimes", 1);
-    CountRise(lord);
+    RewardRise(lord);
     own.Set("fightCount", fight + 1);
     if (fight == lastFight)
         EndRun(lord, own);
@@ -61,7 +61,7 @@ Fight BattleOf(const Row& own) {
 
 const On begin{MSG_TAG::Arena_FightBegan, [](Lord& lord, const TqrNetMsg& request) {
     Row& own = Contender(lord);
-    Need(own.Int("fightCount") == 0, "挑战已经开始");
+    Require(own.Int("fightCount") == 0, "挑战已经开始");
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ChallengeNum, 1}});
     own.Set("fightCount", 1);
     own.Set("scoreGrpId", Arena().GetOwnerScoreGroupTmpl(own.Number("score")).Int("id"));
@@ -71,9 +71,9 @@ const On begin{MSG_TAG::Arena_FightBegan, [](Lord& lord, const TqrNetMsg& reques
 
 const On arenaFight{MSG_TAG::Arena_FightStart, [](Lord& lord, const TqrNetMsg& request) {
     Row& own = lord.Must("lsarenaplayer");
-    Need(own.Int("fightCount") > 0, "挑战已经结束");
+    Require(own.Int("fightCount") > 0, "挑战已经结束");
     const TeamInfoList teams = LentTeams(lord, request);
-    Need(std::ssize(teams) >= Arena().getArenaTmpl(own.Int("arenaTmplId")).Int("combatTeamAmt"), "请选择部队");
+    Require(std::ssize(teams) >= Arena().getArenaTmpl(own.Int("arenaTmplId")).Int("combatTeamAmt"), "请选择部队");
     CostList costs;
     std::vector<int64_t> skills;
     for (int count = request.ReadCount(); count > 0; --count) {
@@ -86,7 +86,7 @@ const On arenaFight{MSG_TAG::Arena_FightStart, [](Lord& lord, const TqrNetMsg& r
     if (again) costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, Arena().RestartCost(attempt).Number("costValue"));
     Pay(lord, costs);
     if (again) own.Set("fightRestart", attempt);
-    if (again && renewed) own.Set("fightRestartRefreshTime", lord.DayOf(lord.Now()) + aDay);
+    if (again && renewed) own.Set("fightRestartRefreshTime", lord.DayOf(lord.Now()) + secondsPerDay);
     const int64_t seed = StartLentFight(lord, BattleOf(own), teams, Opponents(own));
     own.Set("fightResult", 0);
     lord.Reply(request, "", seed);
@@ -94,7 +94,7 @@ const On arenaFight{MSG_TAG::Arena_FightStart, [](Lord& lord, const TqrNetMsg& r
 
 const On arenaEnd{MSG_TAG::Arena_FightEnd, [](Lord& lord, const TqrNetMsg& request) {
     Row& own = lord.Must("lsarenaplayer");
-    Need(own.Int("fightCount") > 0, "挑战已经结束");
+    Require(own.Int("fightCount") > 0, "挑战已经结束");
     if (OpenFight* fight = lord.fight.get(); fight && !fight->IsSettled() && fight->terms.source == BattleOf(own).source)
         lord.fight = nullptr;  // the connection was cut during this fight; it would end as a defeat in the next run
     if (own.Int("fightResult") > 0)

@@ -6,9 +6,9 @@
 namespace dev {
 
 Row& Contender(Lord& lord);  // the lord's "lsarenaplayer"
-void GiveWeekBuff(Row& own);  // sets the buff of the arena week in which `own` is
-void CountRise(Lord& lord);  // rewards the first rise into each score group in a week
-void FindOpponent(Lord& lord);  // a lord with a similar score who wasn't met in this run
+void GiveWeekBuff(Row& own);  // sets the buff of the week that ends at the row's `refreshTime`
+void RewardRise(Lord& lord);  // rewards the first rise into each score group in a week
+void FindOpponent(Lord& lord);  // picks a lord with a similar score who wasn't an opponent in this run of fights
 void ForgetOpponent(Lord& lord);
 
 }  // namespace dev

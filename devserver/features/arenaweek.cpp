@@ -12,7 +12,7 @@
 namespace dev {
 namespace {
 
-constexpr int64_t week = 7 * aDay, firstScore = 1000;
+constexpr int64_t week = 7 * secondsPerDay, firstScore = 1000;
 
 int64_t BracketOf(Lord& lord) {
     int64_t bracket = 1;
@@ -23,7 +23,7 @@ int64_t BracketOf(Lord& lord) {
     return bracket;
 }
 
-// A lord in the middle of a run keeps their bracket and buff, since they may be choosing teams for the next fight.
+// Begins a new week for the lord. In the middle of a run, the lord keeps their bracket and buff, since they may be choosing teams for the next fight.
 void BeginWeek(Lord& lord, Row& own) {
     own.Set("refreshTime", Arena().NextPayday());
     own.Set("weekGroup", 0);
@@ -53,7 +53,7 @@ const On ranking{MSG_TAG::Arena_Rank, [](Lord& lord, const TqrNetMsg& request) {
         const Row &player = other->Must("player"), &theirs = other->Must("lsarenaplayer");
         Fields row{{"dataId", scoreRanking + ++place},        {"arenaPlayerId", other->playerId()}, {"arenaPlayerName", player.Text("name")},
                    {"arenaPlayerLevel", player.Int("level")}, {"score", theirs.Int("score")},       {"winTimes", theirs.Int("winTimes")}};
-        ReadsFrom his(*other);
+        ScopedRecordSource scope(*other);
         for (const Row* team : other->All("team")) {
             const Row* hero = other->Find("hero", team->Int("heroId"));
             const script::Table info = hero ? CombatTeams().GetTeamInfoByData(team->id()) : nullptr;
@@ -100,7 +100,7 @@ const Daily midnight{0, 0, [](Realm& realm) {
     constexpr int monday = 2;
     const std::vector<Lord*> lords = realm.Lords();
     if (lords.empty()) return;
-    ReadsFrom any(*lords.front());
+    ScopedRecordSource any(*lords.front());
     if (ServerDate().weekday != monday) return;
     for (int64_t bracket = 1; Arena().getArenaTmpl(bracket); ++bracket) PayWeek(realm, bracket);
     for (Lord* lord : lords)
@@ -111,7 +111,7 @@ const OnLogin enter{[](Lord& lord) { Contender(lord); }};
 
 // ---- opponents
 
-// The first team of at least that level in the towers of the lands, from the first land on.
+// Returns a team of guards of at least that level for an invented opponent: the first one in the towers of the lands.
 int64_t GuardsOfLevel(int64_t level) {
     for (int64_t land = 1;; ++land)
         for (const script::Entry& stage : Config("worldmap/brush", land).Entries())
@@ -121,7 +121,7 @@ int64_t GuardsOfLevel(int64_t level) {
 
 // The lord's teams in their present state, with the soldiers that they have.
 TeamInfoList TeamsOf(Lord& lord, int64_t most) {
-    ReadsFrom his(lord);
+    ScopedRecordSource scope(lord);
     std::vector<Row*> teams = lord.All("team");
     std::ranges::stable_sort(teams, {}, [](const Row* team) { return team->Int("pos"); });
     TeamInfoList infos;
@@ -165,7 +165,7 @@ Row& Contender(Lord& lord) {
     if (Row* own = lord.One("lsarenaplayer"); own && own->Int("refreshTime")) return *own;
     Row& own = OneOrNew(lord, "lsarenaplayer");
     if (!own.Int("score")) own.Set("score", firstScore);
-    ReadsFrom his(lord);
+    ScopedRecordSource scope(lord);
     BeginWeek(lord, own);
     return own;
 }
@@ -177,7 +177,7 @@ void GiveWeekBuff(Row& own) {
     own.Set("arenaBuffLv", boon.Int("skillLv"));
 }
 
-void CountRise(Lord& lord) {
+void RewardRise(Lord& lord) {
     Row& own = Contender(lord);
     const int64_t group = Arena().GetOwnerScoreGroupTmpl(own.Number("score")).Int("id"),
                   highest = std::max(own.Int("weekGroup"), own.Int("scoreGrpId"));

@@ -18,7 +18,7 @@ int64_t CapitalOf(Lord& lord) {
     return lord.Must("warcountry", {{"countryId", joiner.Int("countryId")}}).Int("homeCity");
 }
 
-// A beginner's protection, in bits: 1 makes revivals free, 2 saves half of a beaten team's losses.
+// Returns how beginners are protected, in bits: 1 makes revivals free, 2 saves half of a beaten team's losses.
 int64_t ProtectionOf(Lord& lord) {
     const Row* season = lord.One("wartime");
     const script::Table levels = LogicGlobalDef.List("War_ProtectLevel");
@@ -32,7 +32,7 @@ const OnChange protection{{"player", "warjoiner", "wartime"}, [](Lord& lord) {
     if (const int64_t style = joiner ? ProtectionOf(lord) : 0; joiner && joiner->Int("protectStyle") != style) joiner->Set("protectStyle", style);
 }};
 
-// Returns half of what each stack lost in the battle that the army has just left.
+// Gives the team back half of the soldiers that it lost in the battle that its army has just left.
 void ReturnHalf(Lord& lord, const Row& army) {
     const Row* fought = lord.One("warbattleteam", {{"armyPlayerId", lord.playerId()}, {"teamId", army.Int("teamId")}});
     if (!fought) return;
@@ -41,7 +41,7 @@ void ReturnHalf(Lord& lord, const Row& army) {
             slot->Add("amount", stack->Int("deadAmt") / 2);
 }
 
-const Due revived{"wararmy", "deadTime", [](World& world, Row& army) {
+const Due revived{"wararmy", "deadTime", [](RealmView& world, Row& army) {
     if (Lord* lord = world.realm().Find(army.Int("armyPlayerId"))) Revive(*lord, army);
 }};
 
@@ -76,7 +76,7 @@ DropList TakeLosses(Lord& lord, const battle::CombatTeam& team, double rate) {
     DropList fallen;
     for (const auto& [soldier, lost] : LossesOf(team)) {
         Row* slot = lord.One("teamsoldier", {{"teamId", team.info->teamId}, {"tmplId", soldier->tmplid}});
-        const auto gone = static_cast<int64_t>(lost - SavedSoldiers(lost, rate, 0));
+        const auto gone = static_cast<int64_t>(lost - RecoveredSoldiers(lost, rate, 0));
         if (slot) slot->Set("amount", std::max<int64_t>(0, slot->Int("amount") - gone));
         if (gone > 0) fallen.emplace_back(DROP_TYPE::SoldierCost, soldier->tmplid, static_cast<double>(gone));
     }
@@ -90,7 +90,7 @@ void Die(Lord& lord, Row& army) {
     army.Set("movePath", "");
     const int64_t former = army.Int("cityId"), home = CapitalOf(lord);
     army.Set("cityId", home);
-    for (int64_t changed : {former, home}) CountTeams(lord, changed);
+    for (int64_t changed : {former, home}) UpdateTeamCount(lord, changed);
     army.Set("deadTime", lord.Now() + LogicGlobalDef.Int("War_TeamDead"));
     FollowArmy(lord, army);
 }
@@ -106,7 +106,7 @@ void Tire(Lord& lord, Row& team, int64_t points) {
     team.Set("tiredTime", std::min(std::max(team.Int("tiredTime"), lord.Now()) + points * each, lord.Now() + most * each));
 }
 
-void NeedRested(const Row& team) { Need(!IsTooTired(team), "所选部队疲劳度超上限，不能行动"); }
+void RequireRested(const Row& team) { Require(!IsTooTired(team), "所选部队疲劳度超上限，不能行动"); }
 
 int64_t StarOf(Lord& lord, int64_t soldier) {
     const Row* type = lord.One("soldier", {{"tmplId", soldier}});
@@ -127,7 +127,7 @@ Row& AddCopy(Lord& host, int64_t army, int64_t place, Lord& owner, const Row& te
 
 void RenewCopy(Lord& host, Row& copy) {
     Lord& owner = host.realm().Must(copy.Int("armyPlayerId"));
-    ReadsFrom his(owner);
+    ScopedRecordSource scope(owner);
     const Row *team = owner.Find("team", copy.Int("teamId")), *hero = team ? owner.Find("hero", team->Int("heroId")) : nullptr;
     if (!hero) return;
     const int64_t tmplId = hero->Int("tmplId");
@@ -146,7 +146,7 @@ void RenewCopy(Lord& host, Row& copy) {
     }
 }
 
-void RemoveArmy(World& world, int64_t army) {
+void RemoveArmy(RealmView& world, int64_t army) {
     for (Row* copy : world.All("dsArmyteam", {{"armyId", army}})) RemoveCopy(world, *copy);
     world.DeleteAll("dsArmy", {{"dataId", army}});
 }

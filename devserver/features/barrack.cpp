@@ -1,4 +1,4 @@
-// The muster camp: random draws, and the exchange and dismantling of items.
+// The muster camp, which players know as the academy: random draws, and the exchange and dismantling of items.
 #include "devserver/economy.h"
 #include "native/tags/lands.h"
 #include "rules/army/barrackmgr.h"
@@ -10,14 +10,14 @@ namespace {
 
 script::Table CampItem(int64_t item) {
     auto row = Barracks().m_tBarrackItem.find(item);
-    Need(row != Barracks().m_tBarrackItem.end(), "物品不存在");
+    Require(row != Barracks().m_tBarrackItem.end(), "物品不存在");
     return row->second;
 }
 
 const On exchange{MSG_TAG::Home_BarrackExchange, [](Lord& lord, const TqrNetMsg& request) {
     int64_t item = request.ReadLLong(), units = request.ReadLLong();
     script::Table row = CampItem(item);
-    Need(units > 0 && row.Int("buildinglv") <= LevelOfFunc(lord, CityMgr::BuildingFunc_Barrack), "兵营等级不足");
+    Require(units > 0 && row.Int("buildinglv") <= LevelOfFunc(lord, CityMgr::BuildingFunc_Barrack), "兵营等级不足");
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Soldierium, row.Number("price")}}, units);
     Give(lord, {{DROP_TYPE::Item, item, static_cast<double>(units)}});
     lord.Sync();
@@ -29,7 +29,7 @@ const On decompose{MSG_TAG::Home_BarrackDecompose, [](Lord& lord, const TqrNetMs
     for (int64_t left = request.ReadLLong(); left > 0; --left) {
         int64_t item = request.ReadLLong(), units = request.ReadLLong();
         script::Table row = CampItem(item);
-        Need(units > 0, "数量不足");
+        Require(units > 0, "数量不足");
         items.emplace_back(DROP_TYPE::Item, item, static_cast<double>(units));
         gains.emplace_back(DROP_TYPE::Currency, row.Int("decomposeType", CURRENCY_TYPE::SkillExp),
                            row.Number("decompose") * static_cast<double>(units));
@@ -44,14 +44,14 @@ const On draw{MSG_TAG::Home_BarrackDraw, [](Lord& lord, const TqrNetMsg& request
     request.ReadLLong();  // the camp's level
     bool gold = request.ReadLLong(), first = request.ReadLLong(), half = request.ReadLLong();
     Row& record = lord.Must("barrack");
-    Need(!half || record.Int("halfChance") > 0, "半价次数不足");
+    Require(!half || record.Int("halfChance") > 0, "半价次数不足");
     if (half && !first) record.Add("halfChance", -1);
     int64_t price = first ? 50 : half ? 100 : 200;
     Pay(lord, {{DROP_TYPE::Currency, gold ? CURRENCY_TYPE::RMB : CURRENCY_TYPE::Soldierium, static_cast<double>(price)}});
     const auto& items = Barracks().m_tBarrackItem;
     DropList drops;
     for (int i = 0; i < (first ? 1 : 5); ++i) {
-        auto item = std::next(items.begin(), lord.realm().Lot(static_cast<int64_t>(items.size())));
+        auto item = std::next(items.begin(), lord.realm().RandomBelow(static_cast<int64_t>(items.size())));
         drops.emplace_back(DROP_TYPE::Item, item->first, 1);
     }
     Give(lord, drops);

@@ -8,7 +8,7 @@
 #include "devserver/features/monsters.h"
 #include "devserver/features/postedteams.h"
 #include "devserver/features/reports.h"
-#include "devserver/features/warlessons.h"
+#include "devserver/features/wartutorial.h"
 #include "native/tags/war.h"
 #include "rules/army/tiredness.h"
 #include "rules/war/warmodifiers.h"
@@ -26,8 +26,8 @@ namespace {
 
 constexpr int64_t citySource = 3;
 
-Lord* OwnerOf(World& world, const Row& team) { return team.Int("armyPlayerId") ? world.realm().Find(team.Int("armyPlayerId")) : nullptr; }
-bool IsOfLesson(const Row& team) { return team.room().kind == Room::Lord; }
+Lord* OwnerOf(RealmView& world, const Row& team) { return team.Int("armyPlayerId") ? world.realm().Find(team.Int("armyPlayerId")) : nullptr; }
+bool IsOfTutorial(const Row& team) { return team.room().kind == Room::Lord; }
 
 script::Table OfTemplate(int64_t id) {
     script::Table info = CombatTeams().GetTeamInfoByTmpl(id);
@@ -35,7 +35,7 @@ script::Table OfTemplate(int64_t id) {
     return info;
 }
 
-script::Table OfRows(World& world, const Row& team) {
+script::Table OfRows(RealmView& world, const Row& team) {
     script::Table stacks = script::Table::New();
     for (const Row* stack : world.All("warbattleteamsoldier", {{"teamId", team.id()}}))
         stacks.Append(script::Table::New({{"tmplId", stack->Int("tmplId")},
@@ -49,12 +49,12 @@ script::Table OfRows(World& world, const Row& team) {
 }
 
 // Applies the bonuses of the team's lord, of its country and of the city.
-void Modify(World& world, const Row& team, const script::Table& info) {
-    if (IsOfLesson(team)) return;
+void ApplyBonuses(RealmView& world, const Row& team, const script::Table& info) {
+    if (IsOfTutorial(team)) return;
     Lord* lord = OwnerOf(world, team);
     const Row* own = lord ? lord->Find("team", team.Int("teamId")) : nullptr;
-    std::optional<ReadsFrom> his;
-    if (lord) his.emplace(*lord);
+    std::optional<ScopedRecordSource> scope;
+    if (lord) scope.emplace(*lord);
     const int64_t country = team.Int("countryId");
     const bool defends = team.Int("isDefence") > 0;
     AddWarModifiers(info,
@@ -67,14 +67,14 @@ void Modify(World& world, const Row& team, const script::Table& info) {
 }
 
 // The team's present state in the battle, with its losses.
-script::Table Standing(World& world, Row& team) {
+script::Table TeamWithLosses(RealmView& world, Row& team) {
     script::Table info;
     if (Lord* lord = OwnerOf(world, team); lord && team.Int("shadowDsArmyId")) {
-        ReadsFrom his(*lord);
+        ScopedRecordSource scope(*lord);
         const auto shadows = PostedArmy(team.Int("shadowDsArmyId"));
         if (!shadows.empty()) info = shadows.front();
     } else if (lord) {
-        ReadsFrom his(*lord);
+        ScopedRecordSource scope(*lord);
         info = CombatTeams().GetTeamInfoByData(team.Int("teamId"));
     } else if (team.Int("teamId")) {
         info = OfTemplate(team.Int("teamId"));
@@ -91,22 +91,22 @@ script::Table Standing(World& world, Row& team) {
         standing.Append(all.Sub(i));
     }
     info.Set("soldiers", standing);
-    Modify(world, team, info);
+    ApplyBonuses(world, team, info);
     return info;
 }
-script::Table Described(World& world, Row& team) { return Battles().StoreTeamInfo(Standing(world, team)); }
+script::Table Described(RealmView& world, Row& team) { return Battles().StoreTeamInfo(TeamWithLosses(world, team)); }
 
-void CountDead(World& world, const char* stacks, int64_t team, const battle::CombatTeam& fought) {
+void CountDead(RealmView& world, const char* stacks, int64_t team, const battle::CombatTeam& fought) {
     for (const auto& [soldier, lost] : LossesOf(fought))
         if (Row* stack = world.One(stacks, {{"teamId", team}, {"tmplId", soldier->tmplid}}))
             stack->Set("deadAmt", std::min(stack->Int("amount"), stack->Int("deadAmt") + static_cast<int64_t>(lost)));
 }
 
-void NoteLosses(World& world, const Row& team, const battle::CombatTeam& fought) {
+void NoteLosses(RealmView& world, const Row& team, const battle::CombatTeam& fought) {
     CountDead(world, "warbattleteamsoldier", team.id(), fought);
     Lord* lord = OwnerOf(world, team);
-    if (!lord || IsOfLesson(team)) return;
-    ReadsFrom his(*lord);
+    if (!lord || IsOfTutorial(team)) return;
+    ScopedRecordSource scope(*lord);
     if (!team.Int("shadowDsArmyId")) return void(TakeLosses(*lord, fought, 0));
     if (const Row* copy = lord->One("dsArmyteam", {{"armyId", team.Int("shadowDsArmyId")}}))
         CountDead(*lord, "dsArmyteamsoldier", copy->id(), fought);
@@ -114,7 +114,7 @@ void NoteLosses(World& world, const Row& team, const battle::CombatTeam& fought)
 
 Row& OwnPart(Lord& lord, int64_t battle) { return OneOrNew(lord, "battledevote", {{"battleId", battle}, {"warPlayerId", lord.playerId()}}); }
 
-// The guards' loot, by the season's world level.
+// Returns the loot for beating the guards, which depends on the season's world level.
 DropList LootOf(const Row& guards) {
     script::Table loot;
     const script::Table steps = Config("war/warnpcdrop").Sub(guards.Int("dropkeyId")).Sub("worldlvgroup");
@@ -136,11 +136,11 @@ DropList TakeLoot(Lord& lord, const Row& winner, const Row& guards) {
     return given;
 }
 
-DropList RewardWinner(World& world, int64_t battle, Row& winner, const Row& loser) {
+DropList RewardWinner(RealmView& world, int64_t battle, Row& winner, const Row& loser) {
     winner.Add("winTimes", 1);  // wins in a row, since a beaten team leaves the battle
     Lord* lord = OwnerOf(world, winner);
     if (!lord) return {};
-    ReadsFrom his(*lord);
+    ScopedRecordSource scope(*lord);
     OneOrNew(*lord, "warcitybattlejoiner", {{"cityId", winner.Int("cityId")}, {"joinPlayerId", lord->playerId()}}).Add("winTimes", 1);
     const DropList loot = loser.Int("dropkeyId") ? TakeLoot(*lord, winner, loser) : DropList();
     const int64_t part = OwnPart(*lord, battle).id();
@@ -155,8 +155,8 @@ DropList RewardWinner(World& world, int64_t battle, Row& winner, const Row& lose
     return loot;
 }
 
-// Deletes what lords did in battles that are over. It is shown until midnight.
-const Daily teamsMidnight{0, 0, [](World& season) {
+// Deletes the records of what lords did in battles that are over. Players can see these records until midnight.
+const Daily teamsMidnight{0, 0, [](RealmView& season) {
     std::set<int64_t> battles, cities;
     for (const char* tag : {"warcitygatebattle", "warcitybattle"})
         for (const Row* battle : season.All(tag)) {
@@ -177,15 +177,15 @@ const Daily teamsMidnight{0, 0, [](World& season) {
 
 bool IsWatched(Lord& lord, int64_t city) { return lord.Watches("battle", city); }
 bool WatchesCity(Lord& lord, const Row& row) { return IsWatched(lord, row.Int("cityId")); }
-const Heard gate{"warcitygatebattle", WatchesCity}, inside{"warcitybattle", WatchesCity}, teams{"warbattleteam", WatchesCity};
-const Heard soldiers{"warbattleteamsoldier", [](Lord& lord, const Row& stack) {
+const SendFilter gate{"warcitygatebattle", WatchesCity}, inside{"warcitybattle", WatchesCity}, teams{"warbattleteam", WatchesCity};
+const SendFilter soldiers{"warbattleteamsoldier", [](Lord& lord, const Row& stack) {
     const Row* team = lord.Find("warbattleteam", stack.Int("teamId"));
     return team && WatchesCity(lord, *team);
 }};
 
 }  // namespace
 
-Row& AddBattleTeam(World& world, const BattleTeam& team) {
+Row& AddBattleTeam(RealmView& world, const BattleTeam& team) {
     const Row* city = world.One("warcity", {{"cityId", team.cityId}});
     const Room room = city ? city->room() : Room{Room::Season, world.RoomOf(Room::Season).value_or(0)};
     Row& row = world.Add(room, "warbattleteam",
@@ -207,7 +207,7 @@ Row& AddBattleTeam(World& world, const BattleTeam& team) {
     return row;
 }
 
-Row& AddGuards(World& world, const Row& city, int64_t id, bool defends, int64_t country) {
+Row& AddGuards(RealmView& world, const Row& city, int64_t id, bool defends, int64_t country) {
     const script::Table info = OfTemplate(id), hero = info.Sub("heroInfo"), stacks = info.Sub("soldiers");
     BattleTeam team{.cityId = city.Int("cityId"),
                     .country = country,
@@ -227,11 +227,12 @@ Row& AddGuards(World& world, const Row& city, int64_t id, bool defends, int64_t 
     return row;
 }
 
-std::vector<Row*> Line(World& world, int64_t cityId, bool defends) {
+std::vector<Row*> TeamsInLine(RealmView& world, int64_t cityId, bool defends) {
     return world.All("warbattleteam", {{"cityId", cityId}, {"isDefence", defends ? 1 : 0}});
 }
 
-// Cached: it depends only on the season's level, and lords played by the server compare the guards of many cities.
+// Returns the fight power of a team of guards. The result is cached: it depends only on the season's level, and lords played by the server compare
+// the guards of many cities.
 double PowerOfGuards(int64_t team) {
     static auto* known = new std::map<std::pair<int64_t, int64_t>, double>;
     const auto [place, isNew] = known->try_emplace({team, War().OreLevel()});
@@ -239,34 +240,34 @@ double PowerOfGuards(int64_t team) {
     return place->second;
 }
 
-double PowerAt(World& world, const Row& city, bool defends) {
+double PowerAt(RealmView& world, const Row& city, bool defends) {
     const int64_t id = city.Int("cityId");
     double power = 0;
     // Teams fight one after another: two teams beat one that is 1.4 times as strong as each of them.
     const auto add = [&power](double team) { power = std::hypot(power, team); };
     const auto count = [&add](const script::Table& team) { add(team ? Soldiers().GetTeamInfoFightPower(team) : 0); };
-    for (Row* team : Line(world, id, defends)) count(Standing(world, *team));
+    for (Row* team : TeamsInLine(world, id, defends)) count(TeamWithLosses(world, *team));
     if (!defends || city.Int("status") != 0) return power;
     for (const int64_t team : Garrison(city)) add(PowerOfGuards(team));
     for (const Row* army : world.All("wararmy", {{"cityId", id}, {"pathKey", 0}, {"deadTime", 0}})) {
         Lord& lord = world.realm().Must(army->Int("armyPlayerId"));
-        ReadsFrom his(lord);
+        ScopedRecordSource scope(lord);
         count(CombatTeams().GetTeamInfoByData(army->Int("teamId")));
     }
     return power;
 }
 
-std::string FightRecord(World& world, Row& attacker, Row& defender) {
+std::string FightRecord(RealmView& world, Row& attacker, Row& defender) {
     return Serialize.serialize(script::Table::New({{"fieldId", LogicGlobalDef.Int("War_CombatFieldId")},
                                                    {"source", citySource},
                                                    {"maxTime", LogicGlobalDef.Int("War_CombatTurnTime")},
-                                                   {"seed", 1 + world.realm().Lot(INT32_MAX)},
+                                                   {"seed", 1 + world.realm().RandomBelow(INT32_MAX)},
                                                    {"atkTeam", script::Table::List({Described(world, attacker)})},
                                                    {"defTeam", script::Table::List({Described(world, defender)})}}));
 }
 
-// Cached, since each fight is needed when it begins and when it ends.
-FieldPtr FightOut(const std::string& record) {
+// Simulates the recorded fight. The result is cached, since it is needed when the fight begins and when it ends.
+FieldPtr FightFromRecord(const std::string& record) {
     constexpr size_t most = 32;
     static auto* latest = new std::deque<std::pair<std::string, FieldPtr>>;
     const auto known = std::ranges::find(*latest, record, &std::pair<std::string, FieldPtr>::first);
@@ -282,43 +283,44 @@ FieldPtr FightOut(const std::string& record) {
 
 bool Won(const battle::CombatField& fought) { return fought.m_nResult == battle::RESULT::WIN; }
 
-// Anything but a victory counts as the attacker's defeat, so no pair of teams fights twice.
-bool SettleFight(World& world, int64_t battle, Row& attacker, Row& defender, const std::string& record) {
-    const FieldPtr field = FightOut(record);
+// Simulates the fight and applies its result. Anything but a victory counts as the attacker's defeat. So one team always leaves the battle, and no
+// pair fights twice.
+bool SettleFight(RealmView& world, int64_t battle, Row& attacker, Row& defender, const std::string& record) {
+    const FieldPtr field = FightFromRecord(record);
     const battle::CombatField& fought = *field;
     const bool won = Won(fought);
     NoteLosses(world, attacker, *fought.m_tAtkArmy->m_tTeamList.front());
     NoteLosses(world, defender, *fought.m_tDefArmy->m_tTeamList.front());
     for (Row* team : {&attacker, &defender}) {
         const bool isWinner = won == (team == &attacker);
-        EarnDevotion(world, battle, *team, LogicGlobalDef.Int(isWinner ? "War_BattleWinDevote" : "War_BattleLoseDevote"));
+        EarnBattleDevotion(world, battle, *team, LogicGlobalDef.Int(isWinner ? "War_BattleWinDevote" : "War_BattleLoseDevote"));
         Lord* lord = OwnerOf(world, *team);
         if (!lord) continue;
-        ReadsFrom his(*lord);
+        ScopedRecordSource scope(*lord);
         Row* own = lord->Find("team", team->Int("teamId"));
-        if (own && !IsOfLesson(*team)) Tire(*lord, *own, LogicGlobalDef.Int(isWinner ? "War_BattleWinTired" : "War_BattleLoseTired"));
-        Did(*lord, isWinner ? "win" : "lose", 1, team->Int("cityId"));
+        if (own && !IsOfTutorial(*team)) Tire(*lord, *own, LogicGlobalDef.Int(isWinner ? "War_BattleWinTired" : "War_BattleLoseTired"));
+        CountDeed(*lord, isWinner ? "win" : "lose", 1, team->Int("cityId"));
     }
     const DropList loot = RewardWinner(world, battle, won ? attacker : defender, won ? defender : attacker);
-    if (!IsOfLesson(attacker)) NoteFight(world, battle, attacker, defender, {record, fought, loot});
+    if (!IsOfTutorial(attacker)) NoteFight(world, battle, attacker, defender, {record, fought, loot});
     LeaveBattle(world, won ? defender : attacker, true);
     RankDevotion(world, battle);
     return won;
 }
 
-void LeaveBattle(World& world, Row& team, bool isBeaten) {
+void LeaveBattle(RealmView& world, Row& team, bool isBeaten) {
     Lord* lord = OwnerOf(world, team);
     const bool isShadow = team.Int("shadowDsArmyId") != 0;
-    // Older worlds contain teams that were dissolved during a battle of the tutorial.
+    // The lord might no longer have this team: in earlier versions, teams could be dissolved during a battle of the tutorial.
     if (lord && !isShadow && lord->Find("team", team.Int("teamId"))) {
-        ReadsFrom his(*lord);
-        Row& army = ArmyOf(*lord, team.Int("teamId"), IsOfLesson(team) ? lessonArmy : "wararmy");
+        ScopedRecordSource scope(*lord);
+        Row& army = ArmyOf(*lord, team.Int("teamId"), IsOfTutorial(team) ? tutorialArmy : "wararmy");
         for (const char* field : {"status", "isInQueue"}) army.Set(field, 0);
-        if (isBeaten && !IsOfLesson(team))
+        if (isBeaten && !IsOfTutorial(team))
             Die(*lord, army);
         else if (isBeaten)
             SendHome(*lord, army);
-        else if (!IsOfLesson(team))
+        else if (!IsOfTutorial(team))
             FollowArmy(*lord, army);
     } else if (lord && isShadow && isBeaten) {  // a beaten shadow is gone for good
         if (Row* shadow = lord->One("warcityshadow", {{"dsArmyId", team.Int("shadowDsArmyId")}})) EndShadow(*lord, *shadow);
@@ -327,16 +329,16 @@ void LeaveBattle(World& world, Row& team, bool isBeaten) {
     world.Delete(team);
 }
 
-void EarnDevotion(World& world, int64_t battle, const Row& team, int64_t devotion) {
+void EarnBattleDevotion(RealmView& world, int64_t battle, const Row& team, int64_t devotion) {
     Lord* lord = OwnerOf(world, team);
     if (!lord) return;
-    ReadsFrom his(*lord);
+    ScopedRecordSource scope(*lord);
     OwnPart(*lord, battle).Add("devote", devotion);
     Devote(*lord, devotion, team.Int("cityId"));
 }
 
-// Ranks the participating lords of each country.
-void RankDevotion(World& world, int64_t battle) {
+// Updates the ranking of the battle's lords by devotion, separately for each country.
+void RankDevotion(RealmView& world, int64_t battle) {
     std::map<int64_t, std::vector<std::pair<int64_t, Lord*>>> countries;
     for (Lord* lord : LordsOf(world))
         if (const Row* part = lord->One("battledevote", {{"battleId", battle}}))
@@ -358,23 +360,23 @@ void TellFight(Lord& lord, int64_t battle, int64_t cityId, int64_t attacker, int
     lord.Send(push.Write(battle).Write(cityId).Write(attacker).Write(defender).Write(startTime).Write(1).Write(record));
 }
 
-std::vector<Lord*> LordsAt(World& world, int64_t cityId) {
+std::vector<Lord*> LordsAt(RealmView& world, int64_t cityId) {
     const Room& room = world.Must("warcity", {{"cityId", cityId}}).room();
     std::vector<Lord*> lords = LordsOf(world);
     std::erase_if(lords, [&](Lord* lord) { return !lord->IsIn(room); });
     return lords;
 }
 
-std::vector<Lord*> Watchers(World& world, int64_t cityId) {
+std::vector<Lord*> Watchers(RealmView& world, int64_t cityId) {
     std::vector<Lord*> lords = LordsAt(world, cityId);
     std::erase_if(lords, [&](Lord* lord) { return !lord->IsOnline() || !IsWatched(*lord, cityId); });
     return lords;
 }
 
-void LineUp(World& world, Row& battle) {
+void LineUp(RealmView& world, Row& battle) {
     constexpr int64_t places = 6;
     for (bool defends : {false, true}) {
-        const std::vector<Row*> line = Line(world, battle.Int("cityId"), defends);
+        const std::vector<Row*> line = TeamsInLine(world, battle.Int("cityId"), defends);
         for (int64_t place = 1; place <= places; ++place)
             battle.Set((defends ? "defQueue" : "atkQueue") + std::to_string(place),
                        place <= std::ssize(line) ? line[static_cast<size_t>(place) - 1]->id() : 0);

@@ -11,18 +11,18 @@
 namespace dev {
 namespace {
 
-constexpr int64_t aWeek = 7 * aDay;
+constexpr int64_t aWeek = 7 * secondsPerDay;
 
 struct Week {
     int64_t number, start;  // weeks since Sunday, 4 January 1970, and the beginning of this one
-    explicit Week(const World& world) {
-        const int64_t firstSunday = 3 * aDay - world.SourceZone();
+    explicit Week(const RealmView& world) {
+        const int64_t firstSunday = 3 * secondsPerDay - world.SourceZone();
         number = (world.Now() - firstSunday) / aWeek;
         start = firstSunday + number * aWeek;
     }
 };
 
-// The group in the table's row for the lord's level.
+// Returns the column `group` of the table's row for the lord's level. A row applies from "fromlevel" to the column `highest`.
 int64_t GroupFor(Lord& lord, const std::string& table, int64_t id, const char* highest, const char* group) {
     const int64_t level = lord.Must("player").Int("level");
     for (const script::Entry& entry : Config(table, id).Entries())
@@ -75,20 +75,20 @@ void OfferWheel(Lord& lord, const Week& now) {
                               {"endTime", now.start + aWeek - 1}});
 }
 
-// Runs on Thursday, Friday and Saturday, each day with other goods.
+// Opens the "great value" offer on Thursday, Friday and Saturday, each day with other goods.
 void OfferGreatValue(Lord& lord, const Week& now) {
     constexpr int64_t thursday = 4;
     const int64_t runs = Config("activity/greatvalue/greatvalue").Length();
-    const int64_t today = (lord.Now() - now.start) / aDay;
+    const int64_t today = (lord.Now() - now.start) / secondsPerDay;
     if (!runs || today < thursday || lord.One("greatvalue")) return;
-    const int64_t id = 1 + (now.number / 4 * 3 + today - thursday) % runs, midnight = now.start + today * aDay;
-    const Row& run = lord.Add("greatvalue", {{"actId", id}, {"beginTime", midnight}, {"endTime", midnight + aDay - 1}});
+    const int64_t id = 1 + (now.number / 4 * 3 + today - thursday) % runs, midnight = now.start + today * secondsPerDay;
+    const Row& run = lord.Add("greatvalue", {{"actId", id}, {"beginTime", midnight}, {"endTime", midnight + secondsPerDay - 1}});
     const int64_t group = Activities().GetGreatValueTmpl(id).Int("groupId");
     for (const double goods : Config("activity/greatvalue/greatvaluegoods").Sub(group).Numbers())
         lord.Add("greatvalueItem", {{"greatvalueId", run.id()}, {"tmplId", static_cast<int64_t>(goods)}});
 }
 
-// The event's table says when it begins and until when it is shown.
+// Opens the ranking event for limited heroes. Its table says when it begins and until when it is shown.
 void OfferHeroes(Lord& lord, const Week& now) {
     const script::Table run = Config("activity/dslimitedhero", now.number / 4);
     if (lord.Now() >= run.Int("showTime") || lord.One("dslimitedhero")) return;
@@ -105,7 +105,7 @@ std::vector<DropList> ForgottenOf(const LimitedHero& event) {
 
 void SendRewards(Lord& lord, const Row& event) {
     RechargeRewards& rewards = Activities().recharges;
-    SendForgotten(lord, rewards.NameOf(event), rewards.Forgotten(event));
+    SendForgotten(lord, rewards.NameOf(event), rewards.UnclaimedRewards(event));
 }
 
 void Offer(Lord& lord) {
@@ -124,7 +124,7 @@ void Offer(Lord& lord) {
 }
 
 void CountAllAnew(Lord& lord) {
-    for (Row* event : lord.All("recharge")) CountAnew(lord, *event);
+    for (Row* event : lord.All("recharge")) RestartDailyCount(lord, *event);
 }
 
 const Daily newDay{0, 0, [](Lord& lord) {
@@ -151,7 +151,7 @@ const Due offerEnds{"greatvalue", "endTime", [](Lord& lord, Row& offer) {
     lord.Delete(offer);
 }};
 
-// The goals of a lord's first seven days begin when the player can see them.
+// Begins the goals of a lord's first seven days as soon as the player can see them.
 const OnChange goals{[](Lord& lord) {
     if (lord.One("aimbegun") || (!lord.One("aimTask") && !IsFuncOpen(FuncDef_AimTask))) return;
     lord.Add("aimbegun", {{"time", lord.Now()}});
@@ -163,7 +163,7 @@ const OnChange goals{[](Lord& lord) {
 
 }  // namespace
 
-void CountAnew(Lord& lord, Row& event) {
+void RestartDailyCount(Lord& lord, Row& event) {
     if (!Activities().recharges.IsDaily(event) || lord.IsToday(event.Int("refreshTime"))) return;
     SendRewards(lord, event);
     event.Set("rechargeParam", 0);
@@ -176,7 +176,7 @@ void CountSpent(Lord& lord, int64_t diamonds) {
     for (Row* event : lord.All("recharge")) {
         const int64_t type = Activities().recharges.TypeOf(*event);
         if (type != RechargeType_DayCost && type != RechargeType_TotalCost) continue;
-        CountAnew(lord, *event);
+        RestartDailyCount(lord, *event);
         event->Add("rechargeParam", diamonds);
     }
 }

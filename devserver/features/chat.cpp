@@ -10,36 +10,36 @@ namespace dev {
 
 void CheckSpoken(const std::string& text) {
     constexpr size_t longest = 200;  // characters
-    Need(!text.empty(), "不能发送空消息");
+    Require(!text.empty(), "不能发送空消息");
     const auto isLead = [](char byte) { return (byte & 0xC0) != 0x80; };
-    Need(std::count_if(text.begin(), text.end(), isLead) <= static_cast<std::ptrdiff_t>(longest), "消息太长");
+    Require(std::count_if(text.begin(), text.end(), isLead) <= static_cast<std::ptrdiff_t>(longest), "消息太长");
 }
 
 std::string OfficeIcon(Lord& lord) {
-    ReadsFrom his(lord);
+    ScopedRecordSource scope(lord);
     const script::Table office = Offices().getPlayerOfficeTmpl(lord.playerId());
     return office ? office.Text("icon") : "";
 }
 
 void Proclaim(Realm& realm, const std::string& text, Room room, int64_t seconds) {
     constexpr size_t kept = 10;  // players see all of them when they log in
-    World hearers(realm, {room});
+    RealmView hearers(realm, {room});
     hearers.Add(room, "notice", {{"startTime", realm.Now()}, {"endTime", realm.Now() + seconds}, {"content", text}});
     KeepNewest(hearers, hearers.All("notice"), kept);
 }
 
 namespace {
 
-const Due over{"notice", "endTime", [](World& hearers, Row& notice) { hearers.Delete(notice); }};
+const Due over{"notice", "endTime", [](RealmView& hearers, Row& notice) { hearers.Delete(notice); }};
 
 enum Channel : int64_t { Everybody = 1, War, Country };
 
-// The room of the lords who can read the channel.
+// Returns the room of the lords who can read this chat channel.
 Room HearersOf(Lord& lord, int64_t channel) {
     if (channel == Everybody) return {Room::All, 0};
     const Room::Kind kind = channel == War ? Room::Season : Room::Country;
     const auto id = lord.RoomOf(kind);
-    Need((channel == War || channel == Country) && id, "您还没有加入国家");
+    Require((channel == War || channel == Country) && id, "您还没有加入国家");
     return {kind, *id};
 }
 
@@ -50,8 +50,8 @@ const On send{MSG_TAG::Talk_Send, [](Lord& lord, const TqrNetMsg& request) {
     const std::string text = request.ReadString();
     CheckSpoken(text);
     const Row& speaker = lord.Must("dsplayerinfo");
-    Need(!speaker.Text("name").empty(), "进入白石城堡后开启聊天功能");
-    Need(channel != Everybody || lord.Must("player").Int("level") >= Config("chat/chatcofig").Int("limitLevel"), "领主等级不足");
+    Require(!speaker.Text("name").empty(), "进入白石城堡后开启聊天功能");
+    Require(channel != Everybody || lord.Must("player").Int("level") >= Config("chat/chatcofig").Int("limitLevel"), "领主等级不足");
     const Room room = HearersOf(lord, channel);
     lord.Add(room, "talk",
              {{"type", channel},

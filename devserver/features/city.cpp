@@ -22,8 +22,8 @@ Row& BuildingRow(Lord& lord, const BuildingState& building) {
 
 void RaiseBuilding(Lord& lord, Row& building) {
     const script::Table tmpl = City().GetBuildingTmpl(building.Int("tmplId"));
-    if (CityMgr::IsProducer(tmpl)) CountYield(lord, tmpl.Int("param"));  // counts the yield at the old level
-    if (tmpl.Int("func") == CityMgr::BuildingFunc_Recruit) CountReady(lord);
+    if (CityMgr::IsProducer(tmpl)) UpdateYield(lord, tmpl.Int("param"));  // counts the yield at the old level
+    if (tmpl.Int("func") == CityMgr::BuildingFunc_Recruit) UpdateRecruits(lord);
     building.Add("level", 1);
     building.Set("upgradeTime", 0);
     building.Set("posId", 0);
@@ -40,13 +40,13 @@ void Finish(Lord& lord, Row& building) {
 const Due finished{"homebuilding", "upgradeTime", Finish};
 
 void Start(Lord& lord, const BuildingState& building, int64_t slot) {
-    Need(building.upgradeTime == 0, "正在建造中");
-    Need(bool(building.Step()), "已达到最高等级");
+    Require(building.upgradeTime == 0, "正在建造中");
+    Require(bool(building.Step()), "已达到最高等级");
     if (const std::string unmet = UnmetCondition(building); !unmet.empty()) throw std::runtime_error(unmet);
     std::set<int64_t> busy;
     for (Row* row : lord.All("homebuilding"))
         if (row->Int("upgradeTime") > 0) busy.insert(row->Int("posId"));
-    Need(std::ssize(busy) < BuildSlots(), "建筑队列已满");
+    Require(std::ssize(busy) < BuildSlots(), "建筑队列已满");
     for (int64_t free = 1; slot == 0 || busy.contains(slot); ++free) slot = free;
     Pay(lord, StepCosts(building));
     Row& row = BuildingRow(lord, building);
@@ -54,18 +54,18 @@ void Start(Lord& lord, const BuildingState& building, int64_t slot) {
     row.Set("upgradeTime", lord.Now() + building.Step().Int("buildTime"));
 }
 
-// The client works out from these rows whether something waits to be collected.
+// Adds the rows of the city's yields at the login. The client needs them to show whether something can be collected.
 const OnLogin yields([](Lord& lord) {
     for (int64_t currency = CURRENCY_TYPE::Coin; currency <= CURRENCY_TYPE::Crystal; ++currency)
-        if (!lord.One("calcore", {{"currencyType", currency}})) CountYield(lord, currency);
+        if (!lord.One("calcore", {{"currencyType", currency}})) UpdateYield(lord, currency);
 });
 
-// Help can be asked for once per upgrade.
+// Asks the country and the alliance for help with a building's upgrade, at most once per upgrade.
 const On askForHelp{MSG_TAG::Country_HelpCreate, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
     Row& building = lord.Must("homebuilding", {{"dataId", request.ReadLLong()}});
-    Need(building.Int("upgradeTime") > 0, "该建筑没有在升级");
-    Need(building.Text("upgradeCsKey").empty(), "已发送过协助请求");
+    Require(building.Int("upgradeTime") > 0, "该建筑没有在升级");
+    Require(building.Text("upgradeCsKey").empty(), "已发送过协助请求");
     building.Set("upgradeCsKey", std::to_string(lord.Now()));
     PostBuildingHelp(lord, building);
     lord.Reply(request, "");
@@ -73,11 +73,11 @@ const On askForHelp{MSG_TAG::Country_HelpCreate, [](Lord& lord, const TqrNetMsg&
 
 const On upgrade{MSG_TAG::Home_BuildingUpgrade, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t tmplId = request.ReadLLong(), finishNow = request.ReadLLong(), argument = request.ReadLLong();
-    Need(bool(City().GetBuildingTmpl(tmplId)), "没有这个建筑");
+    Require(bool(City().GetBuildingTmpl(tmplId)), "没有这个建筑");
     const BuildingState building = StateOf(tmplId);
-    Need(building.level + 1 == (argument & 0xffff), "等级已经改变");
+    Require(building.level + 1 == (argument & 0xffff), "等级已经改变");
     if (finishNow) {
-        Need(building.upgradeTime > 0, "该建筑没有在升级");
+        Require(building.upgradeTime > 0, "该建筑没有在升级");
         PayGold(lord, GoldToFinish(building.upgradeTime));
         Finish(lord, lord.Must("homebuilding", {{"tmplId", tmplId}}));
     } else {
@@ -88,8 +88,8 @@ const On upgrade{MSG_TAG::Home_BuildingUpgrade, [](Lord& lord, const TqrNetMsg& 
 }};
 
 void BuySlot(Lord& lord, const TqrNetMsg& request, const script::Table& price, const char* field) {
-    Need(bool(price), "已达到最大数量");
-    Need(Activities().HaveMonthlyCard() || !price.Truth("vip"), "需要月卡");
+    Require(bool(price), "已达到最大数量");
+    Require(Activities().HaveMonthlyCard() || !price.Truth("vip"), "需要月卡");
     Pay(lord, ReadCosts(price));
     lord.Must("player").Add(field, 1);
     lord.Reply(request, "");

@@ -8,7 +8,7 @@
 #include "devserver/features/marches.h"
 #include "devserver/features/monsters.h"
 #include "devserver/features/reports.h"
-#include "devserver/features/warlessons.h"
+#include "devserver/features/wartutorial.h"
 #include "devserver/markup.h"
 #include "native/tags/war.h"
 #include "rules/tables/logicglobaldef.h"
@@ -23,10 +23,11 @@ namespace {
 constexpr int64_t fighting = -1;  // `status` of an army
 using namespace CityStage;
 
-Row& City(World& world, int64_t id) { return world.Must("warcity", {{"cityId", id}}); }
-bool IsOfLesson(const Row& city) { return city.room().kind == Room::Lord; }
-int64_t In(World& world, const char* seconds) { return world.Now() + LogicGlobalDef.Int(seconds); }
-constexpr int64_t nobodys = 7;  // its bit in "attackCountry" stands for attackers without a country; a battle's row leaves it out
+Row& City(RealmView& world, int64_t id) { return world.Must("warcity", {{"cityId", id}}); }
+bool IsOfTutorial(const Row& city) { return city.room().kind == Room::Lord; }
+int64_t In(RealmView& world, const char* seconds) { return world.Now() + LogicGlobalDef.Int(seconds); }
+// Stands for attackers without a country. The bit of this number is set in a city's `attackCountry`, but not in that of a battle.
+constexpr int64_t nobodys = 7;
 int64_t BitOf(int64_t country) { return int64_t{1} << (country - 1); }
 int64_t Attackers(const Row& city) { return city.Int("attackCountry") & ~BitOf(nobodys); }
 
@@ -40,9 +41,9 @@ bool Concerns(Lord& lord, const Row& city) {
            lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"cityId", id}, {"pathKey", 0}});
 }
 
-void Warn(World& world) {
+void Warn(RealmView& world) {
     std::vector<Row*> attacked = world.All("warcity");
-    std::erase_if(attacked, [](const Row* city) { return city->Int("status") == Peace || IsOfLesson(*city); });
+    std::erase_if(attacked, [](const Row* city) { return city->Int("status") == Peace || IsOfTutorial(*city); });
     for (Lord* lord : LordsOf(world))
         lord->Must("dsplayerinfo", {{"infoPlayerId", lord->playerId()}}).Set("underAttack", std::ranges::count_if(attacked, [&](const Row* city) {
             return Concerns(*lord, *city);
@@ -51,24 +52,24 @@ void Warn(World& world) {
 
 // ---- stones against the wall
 
-void Throw(World& world, Row& city, int64_t battle, const Row& team) {
+void ThrowStones(RealmView& world, Row& city, int64_t battle, const Row& team) {
     const script::Table chariot = War().GetWarCarTmpl(2).Sub("levelcost").Sub(team.Int("warChariot"));
     const double strength = 100 + (chariot ? chariot.Number("value") : 0),
                  wall = 100 + War().SumWarCityPublicBuild(city.Int("cityId"), PUBLIC_BUILD::Wall, "durablePercent");
     const auto stone = static_cast<int64_t>(War().GetWarCityCofig().Number("stone") * strength / wall);
     city.Set("durable", std::max<int64_t>(0, city.Int("durable") - stone));
-    EarnDevotion(world, battle, team, War().GetWarCityBuildingPowerTmpl(city.Int("cityId")).Int("hitgatecountrydevote"));
+    EarnBattleDevotion(world, battle, team, War().GetWarCityBuildingPowerTmpl(city.Int("cityId")).Int("hitgatecountrydevote"));
 }
 
 // ---- a battle's end
 
-int64_t GuardsLeft(World& world, int64_t city) {
-    return std::ranges::count_if(Line(world, city, true), [](const Row* team) { return team->Int("armyPlayerId") == 0; });
+int64_t GuardsLeft(RealmView& world, int64_t city) {
+    return std::ranges::count_if(TeamsInLine(world, city, true), [](const Row* team) { return team->Int("armyPlayerId") == 0; });
 }
 
-// The attacking country whose lords earned most devotion. In a tie, the country of the front team wins.
-int64_t Conqueror(World& world, const Row& city, int64_t battle) {
-    const std::vector<Row*> attackers = Line(world, city.Int("cityId"), false);
+// Returns the country that gets the city: the attacking country whose lords earned most devotion. In a tie, it is the country of the front team.
+int64_t Conqueror(RealmView& world, const Row& city, int64_t battle) {
+    const std::vector<Row*> attackers = TeamsInLine(world, city.Int("cityId"), false);
     const int64_t front = attackers.front()->Int("countryId");
     std::map<int64_t, int64_t> devotion;
     for (Lord* lord : LordsAt(world, city.Int("cityId")))
@@ -79,8 +80,8 @@ int64_t Conqueror(World& world, const Row& city, int64_t battle) {
     return best;
 }
 
-// The lord of the new owner who earned most devotion, or null.
-const Lord* MostDevoted(World& world, const Row& city, int64_t battle) {
+// Returns the lord of the city's new country who earned most devotion, or null.
+const Lord* MostDevoted(RealmView& world, const Row& city, int64_t battle) {
     const Lord* best = nullptr;
     int64_t most = 0;
     for (Lord* lord : LordsOf(world)) {
@@ -93,13 +94,13 @@ const Lord* MostDevoted(World& world, const Row& city, int64_t battle) {
 }
 
 // Removes what the former owner's lords had in the city.
-void Evict(World& world, Row& city) {
+void Evict(RealmView& world, Row& city) {
     const int64_t id = city.Int("cityId"), former = city.Int("countryId");
     Unseat(world, id);
     for (Lord* lord : LordsOf(world)) {
         Row& joiner = Joiner(*lord);
         if (joiner.Int("countryId") != former) continue;
-        ReadsFrom his(*lord);
+        ScopedRecordSource scope(*lord);
         GiveUpFief(*lord, id);
         for (Row* shadow : lord->All("warcityshadow", {{"cityId", id}})) EndShadow(*lord, *shadow);
         if (joiner.Int("cityId") == id) joiner.Set("cityId", Country(*lord).Int("homeCity"));
@@ -109,14 +110,14 @@ void Evict(World& world, Row& city) {
 }
 
 // Battles for large cities also pay lords by their rank in devotion, whether the city fell or was held.
-void PayPlaces(World& world, const Row& city, int64_t battle, int64_t former) {
+void PayPlaces(RealmView& world, const Row& city, int64_t battle, int64_t former) {
     const int64_t id = city.Int("cityId");
     const script::Table tiers = IsCapitalBattle(id, former) ? SeasonTiers() : BattleTiers(id);
     for (Lord* lord : LordsOf(world)) {
         if (!lord->One("battledevote", {{"battleId", battle}}) || Joiner(*lord).Int("countryId") != city.Int("countryId")) continue;
         const Row* place = lord->One("battledevoterank", {{"battleId", battle}, {"warPlayerId", lord->playerId()}});
-        ReadsFrom his(*lord);
-        if (former != city.Int("countryId")) Did(*lord, "city", 1, id);
+        ScopedRecordSource scope(*lord);
+        if (former != city.Int("countryId")) CountDeed(*lord, "city", 1, id);
         if (!War().IsWarBigCity(id)) continue;
         const DropList reward = TierDrops(tiers, place ? place->Int("rank") : 0);
         Give(*lord, reward);
@@ -124,22 +125,22 @@ void PayPlaces(World& world, const Row& city, int64_t battle, int64_t former) {
     }
 }
 
-void Fall(World& world, Row& city, int64_t battle) {
+void Fall(RealmView& world, Row& city, int64_t battle) {
     const int64_t id = city.Int("cityId"), former = city.Int("countryId"), holder = Conqueror(world, city, battle);
-    if (!IsOfLesson(city)) Evict(world, city);
+    if (!IsOfTutorial(city)) Evict(world, city);
     city.Set("countryId", holder);
     city.Set("safeEndTime", world.Now() + War().GetWarCityBuildingPowerTmpl(id).Int("citySafeTime"));
-    if (IsOfLesson(city)) return Did(world.realm().Must(city.room().id), "city", 1, id);
+    if (IsOfTutorial(city)) return CountDeed(world.realm().Must(city.room().id), "city", 1, id);
     PayPlaces(world, city, battle, former);
     AllianceTook(world, city, MostDevoted(world, city, battle));
-    CountForces(world);
+    UpdateForces(world);
     CountryTook(world, holder, id);
     if (holder) Proclaim(world.realm(), ConquestNews(holder, id), city.room());
 }
 
 enum class Outcome { Fell, Held, CalledOff };
 
-void End(World& world, Row& battle, Outcome outcome) {
+void End(RealmView& world, Row& battle, Outcome outcome) {
     const bool cityFell = outcome == Outcome::Fell;
     const int64_t id = battle.Int("cityId"), battleId = battle.id();
     Row& city = City(world, id);
@@ -147,29 +148,29 @@ void End(World& world, Row& battle, Outcome outcome) {
     city.Set("durRecoverTime", world.Now());
     const int64_t defender = city.Int("countryId");
     if (cityFell) Fall(world, city, battleId);
-    if (outcome == Outcome::Held && !IsOfLesson(city)) PayPlaces(world, city, battleId, defender);
+    if (outcome == Outcome::Held && !IsOfTutorial(city)) PayPlaces(world, city, battleId, defender);
     CloseSummaries(world, defender, battleId, cityFell);
     for (const char* field : {"attackCountry", "status", "npcDefAmt"}) city.Set(field, 0);
     for (bool defends : {false, true})
-        for (Row* team : Line(world, id, defends)) {
+        for (Row* team : TeamsInLine(world, id, defends)) {
             Lord* lord = world.realm().Find(team->Int("armyPlayerId"));
             const bool isStranger = team->Int("countryId") != city.Int("countryId");
             const int64_t own = team->Int("shadowDsArmyId") ? 0 : team->Int("teamId");
             LeaveBattle(world, *team, false);
-            if (!lord || !own || !isStranger || IsOfLesson(city)) continue;
-            ReadsFrom his(*lord);
+            if (!lord || !own || !isStranger || IsOfTutorial(city)) continue;
+            ScopedRecordSource scope(*lord);
             MarchHome(*lord, ArmyOf(*lord, own));
         }
     world.DeleteAll("warcityfight", {{"battleId", battleId}});  // the current fight
     world.Delete(battle);
-    if (IsOfLesson(city)) return;
+    if (IsOfTutorial(city)) return;
     EndMonsterSiege(world, city);
     Warn(world);
 }
 
 // Takes the battle's next turn. If that fails, ends the siege, so that nobody waits forever.
-template <void (*turn)(World&, Row&)>
-void GoOn(World& world, Row& battle) {
+template <void (*turn)(RealmView&, Row&)>
+void TakeTurn(RealmView& world, Row& battle) {
     const auto does = [&](const char* what, const std::function<void()>& work) {
         return base::Guarded(what, [&] { world.realm().Do(world, work); });
     };
@@ -179,15 +180,15 @@ void GoOn(World& world, Row& battle) {
 
 // ---- inside the city
 
-void TellAll(World& world, const Row& battle, const Row& fight) {
+void TellAll(RealmView& world, const Row& battle, const Row& fight) {
     for (Lord* lord : Watchers(world, battle.Int("cityId")))
         TellFight(*lord, battle.id(), battle.Int("cityId"), fight.Int("attacker"), fight.Int("defender"), fight.Int("startTime"),
                   fight.Text("record"));
 }
 
-void BeginFight(World& world, Row& battle, Row& attacker, Row& defender) {
+void BeginFight(RealmView& world, Row& battle, Row& attacker, Row& defender) {
     const std::string record = FightRecord(world, attacker, defender);
-    const FieldPtr fought = FightOut(record);
+    const FieldPtr fought = FightFromRecord(record);
     const auto lasts = static_cast<int64_t>(std::ceil(fought->m_nCombatUseTime / 1000.0 + fought->m_fCombatUseTime));
     const Row& fight = world.Add(
         battle.room(), "warcityfight",
@@ -198,17 +199,17 @@ void BeginFight(World& world, Row& battle, Row& attacker, Row& defender) {
 }
 
 // Applies a fight's result after the clients have shown it.
-void EndFight(World& world, Row& battle, Row& fight) {
+void EndFight(RealmView& world, Row& battle, Row& fight) {
     Row *attacker = world.Find("warbattleteam", fight.Int("attacker")), *defender = world.Find("warbattleteam", fight.Int("defender"));
     if (attacker && defender) SettleFight(world, battle.id(), *attacker, *defender, fight.Text("record"));
     world.Delete(fight);
 }
 
-void Turn(World& world, Row& battle) {
+void Turn(RealmView& world, Row& battle) {
     const int64_t id = battle.Int("cityId");
     Row& city = City(world, id);
     const auto front = [&](bool defends) {
-        const std::vector<Row*> line = Line(world, id, defends);
+        const std::vector<Row*> line = TeamsInLine(world, id, defends);
         return line.empty() ? nullptr : line.front();
     };
     if (Row* fight = world.One("warcityfight", {{"battleId", battle.id()}})) {
@@ -216,7 +217,7 @@ void Turn(World& world, Row& battle) {
     } else if (!front(false) || (!front(true) && city.Int("durable") <= 0)) {
         return End(world, battle, front(false) ? Outcome::Fell : Outcome::Held);
     } else if (!front(true)) {
-        Throw(world, city, battle.id(), *front(false));
+        ThrowStones(world, city, battle.id(), *front(false));
         RankDevotion(world, battle.id());
         battle.Set("durable", city.Int("durable"));
     }
@@ -225,12 +226,12 @@ void Turn(World& world, Row& battle) {
     Row *attacker = front(false), *defender = front(true);
     if (attacker && defender) return BeginFight(world, battle, *attacker, *defender);
     const bool throws = attacker && city.Int("durable") > 0;
-    // The pause makes the last step visible before the battle ends.
+    // Waits at least a second, so that players see the last step before the battle ends.
     battle.Set("turnTime", world.Now() + (throws ? LogicGlobalDef.Int("War_WarCityDurableTime") : 1));
 }
-const Due turn{"warcitybattle", "turnTime", GoOn<Turn>};
+const Due turn{"warcitybattle", "turnTime", TakeTurn<Turn>};
 
-Row& BeginInside(World& world, Row& city, int64_t firstTurn) {
+Row& BeginInside(RealmView& world, Row& city, int64_t firstTurn) {
     city.Set("status", Inside);
     const int64_t whole = War().GetWarMapTmpl(city.Int("cityId")).Int("durable");
     Row& battle = world.Add(city.room(), "warcitybattle",
@@ -245,21 +246,21 @@ Row& BeginInside(World& world, Row& city, int64_t firstTurn) {
 
 // ---- at the gate
 
-void PlaceAtGate(World& world, Row& gate) {
+void PlaceAtGate(RealmView& world, Row& gate) {
     int64_t place = 0;
-    for (Row* team : Line(world, gate.Int("cityId"), false)) team->Set("showPos", ++place);
+    for (Row* team : TeamsInLine(world, gate.Int("cityId"), false)) team->Set("showPos", ++place);
     gate.Set("attackAmt", place);
     gate.Set("posamount", place);
 }
 
-// The first team that has asked for it fights the next guards in front of the gate.
-void FightAtGate(World& world, Row& gate) {
-    const std::vector<Row*> guards = Line(world, gate.Int("cityId"), true);
+// Lets one team fight the next guards in front of the gate: the first team whose player has sent it forward, or has set it to fight by itself.
+void FightAtGate(RealmView& world, Row& gate) {
+    const std::vector<Row*> guards = TeamsInLine(world, gate.Int("cityId"), true);
     const Row* assassination = world.One("warcityfight", {{"battleId", gate.id()}});
     const int64_t busy = assassination ? assassination->Int("defender") : 0;
     const auto isGuard = [busy](const Row* team) { return team->Int("armyPlayerId") == 0 && team->id() != busy; };
     const auto guard = std::ranges::find_if(guards, isGuard);
-    for (Row* team : Line(world, gate.Int("cityId"), false)) {
+    for (Row* team : TeamsInLine(world, gate.Int("cityId"), false)) {
         Lord* lord = world.realm().Find(team->Int("armyPlayerId"));
         Row* army = lord ? lord->One("wararmy", {{"armyPlayerId", lord->playerId()}, {"teamId", team->Int("teamId")}}) : nullptr;
         if (!army || team->id() == gate.Int("atkDataId")) continue;
@@ -273,34 +274,34 @@ void FightAtGate(World& world, Row& gate) {
     }
 }
 
-void MoveDevotion(World& world, int64_t from, int64_t to) {
+void MoveDevotion(RealmView& world, int64_t from, int64_t to) {
     for (Lord* lord : LordsOf(world))
         for (const char* tag : {"battledevote", "battledevoterank"})
             for (Row* row : lord->All(tag, {{"battleId", from}})) row->Set("battleId", to);
 }
 
-void GateTurn(World& world, Row& gate) {
+void GateTurn(RealmView& world, Row& gate) {
     Row& city = City(world, gate.Int("cityId"));
-    for (const Row* team : Line(world, gate.Int("cityId"), false)) Throw(world, city, gate.id(), *team);
+    for (const Row* team : TeamsInLine(world, gate.Int("cityId"), false)) ThrowStones(world, city, gate.id(), *team);
     FightAtGate(world, gate);
     city.Set("npcDefAmt", GuardsLeft(world, gate.Int("cityId")));
     RankDevotion(world, gate.id());
-    if (Line(world, gate.Int("cityId"), false).empty()) return End(world, gate, Outcome::Held);
+    if (TeamsInLine(world, gate.Int("cityId"), false).empty()) return End(world, gate, Outcome::Held);
     gate.Set("turnTime", In(world, "War_WarCityGateTime"));
     PlaceAtGate(world, gate);
     if (city.Int("durable") > 0 || gate.Int("atkDataId")) return;  // the battle at the gate goes on until an assassination has ended
     const int64_t former = gate.id();
     world.Delete(gate);
     // If there are defenders, their fight starts at once. Otherwise the city's fall is delayed, so that players who watched the gate see it.
-    const bool isDefended = !Line(world, city.Int("cityId"), true).empty();
+    const bool isDefended = !TeamsInLine(world, city.Int("cityId"), true).empty();
     MoveDevotion(world, former, BeginInside(world, city, isDefended ? world.Now() : In(world, "War_WarCityGateTime")).id());
 }
-const Due gateTurn{"warcitygatebattle", "turnTime", GoOn<GateTurn>};
+const Due gateTurn{"warcitygatebattle", "turnTime", TakeTurn<GateTurn>};
 
-// Earlier versions never repeated a turn that had failed. Such battles go on now.
+// Continues battles of earlier versions in which a turn had failed: these versions never repeated it.
 const OnOpening frozen{[](Realm& realm) {
     for (const int64_t id : Seasons(realm)) {
-        World season = SeasonOf(realm, id);
+        RealmView season = SeasonOf(realm, id);
         for (const char* tag : {"warcitybattle", "warcitygatebattle"})
             for (Row* battle : season.All(tag))
                 if (!realm.PastTimes(*battle).empty()) battle->Set("turnTime", realm.Now() + 1);
@@ -309,7 +310,7 @@ const OnOpening frozen{[](Realm& realm) {
 
 // ---- the beginning of a battle
 
-void AddShadows(World& world, const Row& city) {
+void AddShadows(RealmView& world, const Row& city) {
     for (Lord* lord : LordsOf(world)) {
         if (Joiner(*lord).Int("countryId") != city.Int("countryId")) continue;
         for (const Row* shadow : lord->All("warcityshadow", {{"cityId", city.Int("cityId")}})) {
@@ -337,8 +338,8 @@ int64_t ChariotLevel(const Row& joiner, const char* field) {
     return joiner.Int("workId") < from ? 0 : std::max<int64_t>(1, joiner.Int(field));
 }
 
-void StepUp(World& world, Lord& lord, Row& army, const Row& city, int64_t battle) {
-    ReadsFrom his(lord);
+void AddToBattle(RealmView& world, Lord& lord, Row& army, const Row& city, int64_t battle) {
+    ScopedRecordSource scope(lord);
     const Row& joiner = Joiner(lord);
     const Row *own = lord.Find("team", army.Int("teamId")), *hero = own ? lord.Find("hero", own->Int("heroId")) : nullptr;
     BattleTeam team{.cityId = city.Int("cityId"),
@@ -361,31 +362,31 @@ void StepUp(World& world, Lord& lord, Row& army, const Row& city, int64_t battle
     row.Set("crossBow", ChariotLevel(joiner, "crossbowChariotLv"));
     row.Set("warChariot", ChariotLevel(joiner, "attackCityChariotLv"));
     army.Set("status", fighting);
-    if (!IsOfLesson(city)) FollowArmy(lord, army);
+    if (!IsOfTutorial(city)) FollowArmy(lord, army);
     OneOrNew(lord, "battledevote", {{"battleId", battle}, {"warPlayerId", lord.playerId()}});
     const Fields choice{{"battleId", battle}, {"joinPlayerId", lord.playerId()}};
     if (city.Int("status") == AtGate && !lord.One("warcityIsAuto", choice)) lord.Add("warcityIsAuto", choice).Set("isAuto", 1);
 }
 
-// Teams in the city defend it. If a team is busy, the client is notified and asks the player once the team is free.
-void CallDefenders(World& world, const Row& city, int64_t battle) {
+// Adds the teams in the city to its defence. If a team is busy, the client is notified and asks the player once the team is free.
+void CallDefenders(RealmView& world, const Row& city, int64_t battle) {
     for (Row* army : world.All("wararmy", {{"cityId", city.Int("cityId")}, {"pathKey", 0}, {"status", 0}})) {
         Lord* lord = world.realm().Find(army->Int("armyPlayerId"));
         if (!lord || army->Int("deadTime") || Joiner(*lord).Int("countryId") != city.Int("countryId")) continue;
         const Row* team = lord->Find("team", army->Int("teamId"));
         if (team && IsIdle(*team))
-            StepUp(world, *lord, *army, city, battle);
+            AddToBattle(world, *lord, *army, city, battle);
         else if (team)
             lord->Send(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team->id()).Write(city.Int("cityId")));
     }
 }
 
-Row& BattleAt(World& world, int64_t city) {
+Row& BattleAt(RealmView& world, int64_t city) {
     Row* gate = world.One("warcitygatebattle", {{"cityId", city}});
     return gate ? *gate : world.Must("warcitybattle", {{"cityId", city}});
 }
 
-void Begin(World& world, Row& city) {
+void Begin(RealmView& world, Row& city) {
     const int64_t id = city.Int("cityId"), guards = static_cast<int64_t>(RecoveringGarrison(city).Now());
     if (War().IsWarBigCity(id) && city.Int("durRecoverTime") > 0)
         city.Set("durable", static_cast<int64_t>(RecoveringWall(city).Now()));
@@ -401,26 +402,26 @@ void Begin(World& world, Row& city) {
         BeginInside(world, city, firstTurn);
     }
     for (Lord* lord : LordsAt(world, id)) lord->DeleteAll("warcitybattlejoiner", {{"cityId", id}});
-    if (IsOfLesson(city)) return;
+    if (IsOfTutorial(city)) return;
     CallDefenders(world, city, BattleAt(world, id).id());
     AddShadows(world, city);
 }
 
-// Lets teams of a country, or without one, join the battle at the city or begin it. `stepUp` adds them.
-void Join(World& world, Row& city, int64_t country, const std::function<void(int64_t battle)>& stepUp) {
+// Begins a battle at the city if there is none, and lets teams join it. `country` is 0 for teams without a country. `stepUp` adds the teams.
+void Join(RealmView& world, Row& city, int64_t country, const std::function<void(int64_t battle)>& stepUp) {
     if (country != city.Int("countryId")) city.Set("attackCountry", city.Int("attackCountry") | BitOf(country ? country : nobodys));
     const bool begins = city.Int("status") == Peace;
     if (begins) Begin(world, city);
     Row& battle = BattleAt(world, city.Int("cityId"));
     stepUp(battle.id());
-    if (begins && IsOfLesson(city)) SendHelp(world, city);
+    if (begins && IsOfTutorial(city)) SendHelp(world, city);
     if (battle.tag() == "warcitybattle") {
         battle.Set("attackCountry", Attackers(city));
         LineUp(world, battle);
     } else {
         PlaceAtGate(world, battle);
     }
-    if (!IsOfLesson(city)) Warn(world);
+    if (!IsOfTutorial(city)) Warn(world);
 }
 
 // A lord who leaves the war takes their teams out of all battles.
@@ -450,22 +451,22 @@ std::string ConquestNews(int64_t country, int64_t city) {
 
 void JoinBattle(Lord& lord, Row& army) {
     Row& city = City(lord, army.Int("cityId"));
-    const auto join = [&](World& world) {
-        Join(world, city, Joiner(lord).Int("countryId"), [&](int64_t battle) { StepUp(world, lord, army, city, battle); });
+    const auto join = [&](RealmView& world) {
+        Join(world, city, Joiner(lord).Int("countryId"), [&](int64_t battle) { AddToBattle(world, lord, army, city, battle); });
     };
-    if (IsOfLesson(city)) return join(lord);
-    World season = SeasonOf(lord.realm(), city.room().id);
-    ReadsFrom rules(season);
+    if (IsOfTutorial(city)) return join(lord);
+    RealmView season = SeasonOf(lord.realm(), city.room().id);
+    ScopedRecordSource rules(season);
     join(season);
 }
 
-void Attack(World& season, Row& city, int64_t country, const std::vector<int64_t>& teams) {
+void Attack(RealmView& season, Row& city, int64_t country, const std::vector<int64_t>& teams) {
     Join(season, city, country, [&](int64_t) {
         for (int64_t team : teams) AddGuards(season, city, team, false, country).Set("name", country ? "巡逻队" : "攻城怪物");
     });
 }
 
-void CallOff(World& season, Row& city) {
+void CallOff(RealmView& season, Row& city) {
     if (city.Int("status") != Peace) End(season, BattleAt(season, city.Int("cityId")), Outcome::CalledOff);
 }
 

@@ -1,7 +1,7 @@
 // Battles at war cities. They advance at the times in their rows. Teams fight in the order in which they arrived. Attackers without an opponent throw
 // stones at the wall, and the city falls with the wall.
 //
-// `world` is the season. For a city of the war's tutorial it is the lord, since only that lord has the city and its battle.
+// The parameter `world` is the season. For a city of the war's tutorial it is the lord, since only that lord has the city and its battle.
 #pragma once
 #include "devserver/features/warseason.h"
 #include "rules/army/battlefields.h"
@@ -9,9 +9,9 @@
 namespace dev {
 
 void JoinBattle(Lord& lord, Row& army);  // attacks or defends the city in which the army stands
-// An attack by teams without a lord. `teams` are ids of "combatteam"; country 0 stands for monsters.
-void Attack(World& season, Row& city, int64_t country, const std::vector<int64_t>& teams);
-void CallOff(World& season, Row& city);  // ends the battle without a winner; attackers go home
+// Starts an attack by teams without a lord. `teams` are ids of "combatteam"; country 0 stands for monsters.
+void Attack(RealmView& season, Row& city, int64_t country, const std::vector<int64_t>& teams);
+void CallOff(RealmView& season, Row& city);  // ends the battle without a winner; attackers go home
 
 struct BattleStack {
     int64_t type, amount, level = 5, star = 1;
@@ -23,34 +23,34 @@ struct BattleTeam {
     std::string name = {};
     std::vector<BattleStack> soldiers = {{1101, 120}, {1102, 120}};  // by place
 };
-Row& AddBattleTeam(World& world, const BattleTeam& team);
-Row& AddGuards(World& world, const Row& city, int64_t team, bool defends, int64_t country);  // a team of "combatteam", at the season's level
-// The power of all teams that fight there, or would defend the city if it were attacked now, as that of a single team.
-double PowerAt(World& world, const Row& city, bool defends);
-void LineUp(World& world, Row& battle);  // moves teams up to close the gaps in both lines; `battle` is a "warcitybattle"
-std::vector<Row*> Line(World& world, int64_t cityId, bool defends);
+Row& AddBattleTeam(RealmView& world, const BattleTeam& team);
+Row& AddGuards(RealmView& world, const Row& city, int64_t team, bool defends, int64_t country);  // adds a team of "combatteam", at the season's level
+// Returns the joint power of the teams on one side, as that of a single team. If there is no battle, these are the teams that would defend the city.
+double PowerAt(RealmView& world, const Row& city, bool defends);
+void LineUp(RealmView& world, Row& battle);  // moves teams up to close the gaps in both lines; `battle` is a "warcitybattle"
+std::vector<Row*> TeamsInLine(RealmView& world, int64_t cityId, bool defends);
 
 std::vector<int64_t> Garrison(const Row& city);  // ids of "combatteam"; only the last ones while the garrison recovers
 
 std::string ConquestNews(int64_t country, int64_t city);  // the announcement to the season
 
-// Fights between two of these teams.
-std::string FightRecord(World& world, Row& attacker, Row& defender);
-FieldPtr FightOut(const std::string& record);
+// A fight between two teams is stored as a record, from which the server and the clients can simulate it again.
+std::string FightRecord(RealmView& world, Row& attacker, Row& defender);
+FieldPtr FightFromRecord(const std::string& record);
 void TellFight(Lord& lord, int64_t battle, int64_t cityId, int64_t attacker, int64_t defender, int64_t startTime, const std::string& record);
 bool Won(const battle::CombatField& fought);
-bool SettleFight(World& world, int64_t battle, Row& attacker, Row& defender, const std::string& record);  // returns true if the attacker has won
+bool SettleFight(RealmView& world, int64_t battle, Row& attacker, Row& defender, const std::string& record);  // returns true if the attacker has won
 
 // Gives devotion to the team's lord at once, and counts it as their part in the battle.
-void EarnDevotion(World& world, int64_t battle, const Row& team, int64_t devotion);
-void RankDevotion(World& world, int64_t battle);
-void LeaveBattle(World& world, Row& team, bool isBeaten);
-std::vector<Lord*> LordsAt(World& world, int64_t cityId);  // those who may fight there
-std::vector<Lord*> Watchers(World& world, int64_t cityId);
+void EarnBattleDevotion(RealmView& world, int64_t battle, const Row& team, int64_t devotion);
+void RankDevotion(RealmView& world, int64_t battle);
+void LeaveBattle(RealmView& world, Row& team, bool isBeaten);
+std::vector<Lord*> LordsAt(RealmView& world, int64_t cityId);  // the season's lords; at a city of the tutorial, only the lord to whom it belongs
+std::vector<Lord*> Watchers(RealmView& world, int64_t cityId);
 
-void Unseat(World& season, int64_t cityId);  // removes the city's castellan
+void Unseat(RealmView& season, int64_t cityId);  // removes the city's castellan
 void EndShadow(Lord& lord, Row& shadow);  // deletes a "warcityshadow" with its army
-void OpenFief(Lord& lord, int64_t cityId);  // with its buildings
+void OpenFief(Lord& lord, int64_t cityId);  // gives the lord a fief in the city, with its buildings
 void GiveUpFief(Lord& lord, int64_t cityId);  // refunds part of the silver spent there; does nothing without a fief
 
 }  // namespace dev

@@ -9,7 +9,7 @@ namespace {
 
 constexpr int currencies[] = {CURRENCY_TYPE::Coin, CURRENCY_TYPE::Wood, CURRENCY_TYPE::Stone, CURRENCY_TYPE::Iron, CURRENCY_TYPE::Crystal};
 
-void CountCountries(World& season) {
+void UpdateCountryIncome(RealmView& season) {
     std::map<int64_t, std::map<const char*, int64_t>> yields;
     for (const Row* city : season.All("warcity"))
         if (const script::Table ore = War().GetWarMapTmpl(city->Int("cityId")).Sub("ore"))
@@ -20,7 +20,7 @@ void CountCountries(World& season) {
             country->Set(name, yields[country->Int("countryId")][name] * LogicGlobalDef.Int("War_CountryIncomeShare") / 100);
         }
 }
-const SeasonBegins first{CountCountries};
+const SeasonBegins first{UpdateCountryIncome};
 
 // The yield of the city in which the lord lives. Blessed cities yield half as much again.
 int64_t OfHome(Lord& lord, const char* currency) {
@@ -30,20 +30,20 @@ int64_t OfHome(Lord& lord, const char* currency) {
     return lord.One("holycity", {{"cityId", home ? home->Int("cityId") : 0}}) ? amount * 3 / 2 : amount;
 }
 
-void CountIncome(Lord& lord) {
+void UpdateIncome(Lord& lord) {
     Row& income = OneOrNew(lord, "warincome");
     for (int currency : currencies) {
         const char* name = CURRENCY_NAME(currency);
         income.Set(name, Country(lord).Int(name) + OfHome(lord, name));
     }
 }
-const JoinsWar join{CountIncome};
+const JoinsWar join{UpdateIncome};
 
 std::vector<int64_t> EveryHour() { return FullHours(0, 24); }
-const Daily count{EveryHour, CountCountries};
+const Daily count{EveryHour, UpdateCountryIncome};
 const Daily pay{EveryHour, [](Lord& lord) {
     if (!lord.One("warjoiner")) return;
-    CountIncome(lord);
+    UpdateIncome(lord);
     const Row& income = lord.Must("warincome");
     DropList yields;
     for (int currency : currencies)

@@ -19,7 +19,7 @@
 namespace dev {
 namespace {
 
-// An earlier fight that hasn't ended is given up.
+// Begins the fight. If an earlier one hasn't ended, the lord gives it up.
 OpenFight& Begin(Lord& lord, Fight fight) {
     if (lord.fight && !lord.fight->IsSettled()) lord.fight->Settle(true, 0);
     if (fight.seconds <= 0) fight.seconds = LogicGlobalDef.Number("Combat_RoundTime");
@@ -48,13 +48,13 @@ TeamInfoList ChosenTeams(Lord& lord, const TqrNetMsg& request) {
     TeamInfoList teams;
     std::set<int64_t> ids;
     int count = request.ReadCount();
-    Need(count > 0, "请选择部队");
+    Require(count > 0, "请选择部队");
     for (; count > 0; --count) {
         const int64_t id = request.ReadLLong();
         const Row* team = lord.Find("team", id);
-        Need(team && ids.insert(id).second && IsIdle(*team), "队伍正在忙碌中");
+        Require(team && ids.insert(id).second && IsIdle(*team), "队伍正在忙碌中");
         const script::Table info = CombatTeams().GetTeamInfoByData(id);
-        Need(bool(info), "尚未配置士兵");
+        Require(bool(info), "尚未配置士兵");
         CompareAttributes(info.Sub("heroInfo").Sub("attributes"), heroAttributes, request, base::Format("the hero of team %d", id));
         const script::Table soldiers = info.Sub("soldiers");
         const int stacks = request.ReadCount();
@@ -100,7 +100,7 @@ std::vector<int64_t> NamedTeams(Lord& lord, const TqrNetMsg& request) {
     std::vector<int64_t> ids;
     for (int count = request.ReadCount(); count > 0; --count) {
         const int64_t id = request.ReadLLong();
-        Need(lord.Find("team", id) && !std::ranges::count(ids, id), "请选择部队");
+        Require(lord.Find("team", id) && !std::ranges::count(ids, id), "请选择部队");
         ids.push_back(id);
     }
     return ids;
@@ -110,10 +110,10 @@ TeamInfoList LentTeams(Lord& lord, const TqrNetMsg& request) {
     TeamInfoList teams;
     for (int64_t id : NamedTeams(lord, request)) {
         teams.push_back(CombatTeams().GetTeamInfoByData(id, true));
-        Need(bool(teams.back()), "尚未配置士兵");
+        Require(bool(teams.back()), "尚未配置士兵");
         FillUp(teams.back());
     }
-    Need(!teams.empty(), "请选择部队");
+    Require(!teams.empty(), "请选择部队");
     return teams;
 }
 
@@ -129,7 +129,7 @@ namespace {
 
 const On teams{MSG_TAG::Combat_TeamInfo, [](Lord& lord, const TqrNetMsg& request) {
     OpenFight* fight = lord.fight.get();
-    Need(fight && !fight->IsSettled() && !fight->HasBegun(), "战斗已经结束");
+    Require(fight && !fight->IsSettled() && !fight->HasBegun(), "战斗已经结束");
     const TeamInfoList own = ChosenTeams(lord, request);
     if (!fight->HasTeams()) Pay(lord, {ActionPoints(fight->terms.action)});
     fight->SetArmies(own, Enemies(fight->terms, lord.Must("player").Int("level")), false);
@@ -173,7 +173,7 @@ void CallOff(Lord& lord) {
     lord.fight = nullptr;
 }
 
-// A new login has closed the battle's screen, so an unfinished fight is settled or cancelled.
+// Settles or cancels an unfinished fight at the login, since the player no longer sees the battle's screen.
 const OnLogin back{[](Lord& lord) {
     enum Told : int64_t { Won = 8, Lost };  // rows of "config/floatmsg/"
     if (lord.fight && lord.fight->terms.action > 0 && lord.fight->HasTeams() && !lord.fight->HasBegun()) CallOff(lord);

@@ -31,7 +31,8 @@ void SettleFights(Realm& realm);
 // A fight against the guards of a place or of one of its stages. `monsterId` is a row of "worldmap/monster".
 Fight AgainstGuards(const script::Table& building, int64_t monsterId);
 
-// Fights in the arena or a tower use lent soldiers: there are no losses and no experience. The client sets up the fight itself and needs the seed.
+// Functions for fights with lent soldiers, in the arena or a tower: there are no losses and no experience. The client sets up the fight itself and
+// needs the seed.
 std::vector<int64_t> NamedTeams(Lord& lord, const TqrNetMsg& request);  // ids of the lord's own teams; throws if one is repeated
 std::vector<script::Table> LentTeams(Lord& lord, const TqrNetMsg& request);  // the teams that the request names, with lent soldiers
 int64_t StartLentFight(Lord& lord, const Fight& fight, const std::vector<script::Table>& own,

@@ -13,7 +13,7 @@ namespace {
 
 // ---- a country falls with its capital
 
-void Fall(World& season, int64_t country) {
+void Fall(RealmView& season, int64_t country) {
     season.Add("warCountryDead", {{"countryId", country}, {"deadTime", season.Now()}});
     season.Must("camCountryInfo", {{"countryId", country}}).Set("isDead", 1);
     for (Row* city : season.All("warcity", {{"countryId", country}})) city->Set("countryId", 0);
@@ -25,7 +25,7 @@ void Fall(World& season, int64_t country) {
 
 // ---- the target city
 
-void HoldTarget(World& season, const Row& city) {
+void HoldTarget(RealmView& season, const Row& city) {
     Row& time = season.Must("wartime");
     const script::Table target = War().GetWarStatusConfig();
     const int64_t held = time.Int("warTargetEndTime");
@@ -33,8 +33,8 @@ void HoldTarget(World& season, const Row& city) {
     time.Set("warTargetEndTime", city.Int("countryId") ? season.Now() + target.Int("occupyTime") : 0);
 }
 
-// Happens once per season. Afterwards capitals can fall, unless the campaign excludes it.
-const Due targetWon{"wartime", "warTargetEndTime", [](World& season, Row& time) {
+// Rewards the country that has held the target city long enough, once per season. Afterwards capitals can fall, unless the campaign excludes it.
+const Due targetWon{"wartime", "warTargetEndTime", [](RealmView& season, Row& time) {
     const script::Table target = War().GetWarStatusConfig();
     const int64_t holder = season.Must("warcity", {{"cityId", target.Int("middleCityId")}}).Int("countryId");
     for (Lord* lord : LordsOf(season, holder))
@@ -48,23 +48,23 @@ const JoinsWar stage{[](Lord& lord) { lord.Must("player").Set("warstatus", lord.
 
 }  // namespace
 
-World CountryOf(World& season, int64_t country) {
+RealmView CountryOf(RealmView& season, int64_t country) {
     const int64_t id = *season.RoomOf(Room::Season);
-    return World(season.realm(), {{Room::All, 0}, {Room::Season, id}, Room::OfCountry(id, country)});
+    return RealmView(season.realm(), {{Room::All, 0}, {Room::Season, id}, Room::OfCountry(id, country)});
 }
 
-std::vector<Lord*> LordsOf(World& season, int64_t country) {
+std::vector<Lord*> LordsOf(RealmView& season, int64_t country) {
     std::vector<Lord*> lords = LordsOf(season);
     const Room room = Room::OfCountry(*season.RoomOf(Room::Season), country);
     std::erase_if(lords, [room](const Lord* lord) { return !lord->IsIn(room); });
     return lords;
 }
 
-void Abandon(World& season, Row& city) {
+void Abandon(RealmView& season, Row& city) {
     CallOff(season, city);
     for (Row* army : season.All("wararmy", {{"cityId", city.Int("cityId")}, {"pathKey", 0}})) {
         Lord& lord = season.realm().Must(army->Int("armyPlayerId"));
-        ReadsFrom his(lord);
+        ScopedRecordSource scope(lord);
         MarchHome(lord, *army);
     }
     city.Set("countryId", 0);
@@ -73,14 +73,14 @@ void Abandon(World& season, Row& city) {
 
 int64_t Devotion(const Row& joiner) { return joiner.Int("devote") + joiner.Int("totalDevote"); }
 
-void CountryTook(World& season, int64_t country, int64_t id) {
+void CountryTook(RealmView& season, int64_t country, int64_t id) {
     if (Row* yield = season.One("resourcecity", {{"cityId", id}})) yield->Set("startTime", season.Now());  // the yield begins again
     for (Row* marks : season.All("warcountry", {{"signCityId", id}})) marks->Set("signCityCountryId", country);
     LoseTreasures(season, id, country);
     HoldTarget(season, season.Must("warcity", {{"cityId", id}}));
     for (const Row* former : season.All("warcountry", {{"homeCity", id}}))
         if (former->Int("countryId") != country) Fall(season, former->Int("countryId"));
-    CountForces(season);
+    UpdateForces(season);
     if (country) CountCityTask(season, country);
 }
 

@@ -4,10 +4,10 @@
 
 namespace dev {
 
-World CountryOf(World& season, int64_t country);  // what all lords of the country see, without their own rows
-std::vector<Lord*> LordsOf(World& season, int64_t country);
-int64_t Devotion(const Row& joiner);  // in this season, including today's
+RealmView CountryOf(RealmView& season, int64_t country);  // the rows that all lords of the country see, without the lords' own rows
+std::vector<Lord*> LordsOf(RealmView& season, int64_t country);
+int64_t Devotion(const Row& joiner);  // the lord's devotion in this season, including today's
 
-void Abandon(World& season, Row& city);  // the city becomes unowned, and armies there go home
+void Abandon(RealmView& season, Row& city);  // the city becomes unowned, and armies there go home
 
 }  // namespace dev

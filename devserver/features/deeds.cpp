@@ -37,15 +37,15 @@ std::vector<script::Table> TasksOf(bool country) {
     return tasks;
 }
 
-template <class Value>  // `value` returns the new progress for a task's row
-void GoOn(World& world, const char* tag, const std::string& deed, Value value) {
+template <class Value>  // updates the tasks that count this deed; `value` returns the new progress for a task's row
+void UpdateTasks(RealmView& world, const char* tag, const std::string& deed, Value value) {
     for (Row* task : world.All(tag)) {
         const script::Table tmpl = War().GetWarTaskTmpl(task->Int("tmplId"));
         if (tmpl.Text("deed") == deed) task->Set("value", std::max(task->Int("value"), std::min(tmpl.Int("parama"), value(*task))));
     }
 }
 
-const SeasonBegins countryTasks{[](World& season) {
+const SeasonBegins countryTasks{[](RealmView& season) {
     for (const Row* country : season.All("warcountry"))
         for (const script::Table& task : TasksOf(true))
             season.Add(Room::OfCountry(*season.RoomOf(Room::Season), country->Int("countryId")), "warCountryTask",
@@ -56,11 +56,11 @@ const JoinsWar ownTasks{[](Lord& lord) {
     for (const script::Table& task : TasksOf(false)) lord.Add("warPlyTask", {{"tmplId", task.Int("id")}});
 }};
 
-// Some tasks depend on what the lord is or owns.
+// Updates the season's tasks that depend on what the lord is or owns.
 const OnChange tasks{{"warjoiner", "warplyPowerCity", "warPlyTask"}, [](Lord& lord) {
     const Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
     if (!joiner) return;
-    const auto reached = [&lord](const char* what, int64_t value) { GoOn(lord, "warPlyTask", what, [value](const Row&) { return value; }); };
+    const auto reached = [&lord](const char* what, int64_t value) { UpdateTasks(lord, "warPlyTask", what, [value](const Row&) { return value; }); };
     reached("devotion", SeasonDevotion());
     reached("title", joiner->Int("workId"));
     reached("fief", static_cast<int64_t>(lord.All("warplyPowerCity").size()));
@@ -70,7 +70,7 @@ DropList RewardsOf(const SeasonTask& task) {
     return task.IsFirstOurs() ? DropManager::MergeDropAry({task.rewards, task.firstRewards}) : task.rewards;
 }
 
-// Sent for whatever reason the lord leaves the war.
+// Sends unclaimed rewards of the season's tasks when the lord leaves the war, for whatever reason.
 const LeavesWar unclaimed{[](Lord& lord) {
     std::vector<DropList> forgotten;
     for (const SeasonTask& task : SeasonTasks())
@@ -82,9 +82,9 @@ const On reward{MSG_TAG::War_WarTaskTakeReward, [](Lord& lord, const TqrNetMsg& 
     const int64_t id = request.ReadLLong();
     const auto tasks = SeasonTasks();
     const auto task = std::ranges::find_if(tasks, [id](const SeasonTask& task) { return task.tmpl.Int("id") == id; });
-    Need(task != tasks.end() && task->record->Int("value") >= task->tmpl.Int("parama"), "任务未完成");
-    Need(task->HasTitle(), "爵位不足");
-    Need(!task->isTaken, "奖励已领取");
+    Require(task != tasks.end() && task->record->Int("value") >= task->tmpl.Int("parama"), "任务未完成");
+    Require(task->HasTitle(), "爵位不足");
+    Require(!task->isTaken, "奖励已领取");
     lord.Add("warTaskGetReward", {{"tmplId", id}});
     Give(lord, RewardsOf(*task));
     lord.Reply(request, "");
@@ -92,31 +92,31 @@ const On reward{MSG_TAG::War_WarTaskTakeReward, [](Lord& lord, const TqrNetMsg& 
 
 }  // namespace
 
-void Did(Lord& lord, const std::string& deed, int64_t amount, int64_t city) {
+void CountDeed(Lord& lord, const std::string& deed, int64_t amount, int64_t city) {
     if (!lord.One("warjoiner", {{"warPlayerId", lord.playerId()}})) return;
-    ReadsFrom his(lord);
+    ScopedRecordSource scope(lord);
     Enliven(lord, deed, amount);
     const auto more = [amount](const Row& task) { return task.Int("value") + amount; };
-    GoOn(lord, "warPlyTask", deed, more);
-    if (deed == "win" || deed == "lose") GoOn(lord, "warPlyTask", "battle", more);
+    UpdateTasks(lord, "warPlyTask", deed, more);
+    if (deed == "win" || deed == "lose") UpdateTasks(lord, "warPlyTask", "battle", more);
     CountInEvents(lord, deed, amount, city);
 }
 
 void Devote(Lord& lord, int64_t amount, int64_t city) {
     Give(lord, {{DROP_TYPE::WarDevote, 0, static_cast<double>(amount)}});
-    ReadsFrom his(lord);
+    ScopedRecordSource scope(lord);
     CountLostDevotion(lord, amount, city);
 }
 
-void CountCityTask(World& season, int64_t country) {
+void CountCityTask(RealmView& season, int64_t country) {
     const int64_t id = *season.RoomOf(Room::Season);
-    World its(season.realm(), {Room::OfCountry(id, country)});
-    GoOn(its, "warCountryTask", "city", [](const Row& task) { return task.Int("value") + 1; });
+    RealmView its(season.realm(), {Room::OfCountry(id, country)});
+    UpdateTasks(its, "warCountryTask", "city", [](const Row& task) { return task.Int("value") + 1; });
     for (const Row* task : its.All("warCountryTask", {{"completeCountryId", 0}})) {
         if (task->Int("value") < War().GetWarTaskTmpl(task->Int("tmplId")).Int("parama")) continue;
         const Fields same{{"tmplId", task->Int("tmplId")}};
         for (const Row* other : season.All("warcountry"))  // every country knows which one was first
-            for (Row* known : World(season.realm(), {Room::OfCountry(id, other->Int("countryId"))}).All("warCountryTask", same))
+            for (Row* known : RealmView(season.realm(), {Room::OfCountry(id, other->Int("countryId"))}).All("warCountryTask", same))
                 known->Set("completeCountryId", country);
     }
 }

@@ -12,7 +12,7 @@ namespace {
 
 Row& PieceOf(Lord& lord, const TqrNetMsg& request) { return FinishedPiece(lord, request.ReadLLong()); }
 script::Table Template(const Row& piece) { return Items().GetEquipTemplate(piece.Int("tmplId")); }
-void NeedSmithy(const char* level) { Need(Forge().GetCurSmithLevel() >= LogicGlobalDef.Int(level), "铁匠铺等级不足"); }
+void NeedSmithy(const char* level) { Require(Forge().GetCurSmithLevel() >= LogicGlobalDef.Int(level), "铁匠铺等级不足"); }
 
 // ---- wearing
 
@@ -23,8 +23,8 @@ void TakeOff(Lord& lord, Row& piece) {
 
 void PutOn(Lord& lord, Row& piece, const Row& hero) {
     const script::Table tmpl = Template(piece);
-    Need(Suits(tmpl, GetRecord("hero", hero.id())), "该英雄不能装备此神器");
-    Need(piece.Int("heroId") == 0 || piece.Int("heroId") == hero.id(), "装备正在使用中");
+    Require(Suits(tmpl, GetRecord("hero", hero.id())), "该英雄不能装备此神器");
+    Require(piece.Int("heroId") == 0 || piece.Int("heroId") == hero.id(), "装备正在使用中");
     for (Row* other : lord.All("equip", {{"heroId", hero.id()}}))
         if (Template(*other).Int("type") == tmpl.Int("type")) TakeOff(lord, *other);
     piece.Set("heroId", hero.id());
@@ -51,7 +51,7 @@ const On rollExtras{MSG_TAG::Equip_RandExAttr, [](Lord& lord, const TqrNetMsg& r
         taken.insert(extra.Int("tmplId"));
     }
     const std::vector<Row*> extras = lord.All("equipExAttr", {{"equipId", piece.id()}});
-    Need(locked.size() < extras.size(), "没有可以洗练的附加属性");
+    Require(locked.size() < extras.size(), "没有可以洗练的附加属性");
     const int64_t grade = Template(piece).Int("grade");
     const script::Table row = Items().GetEquipRandExAttrTemplate(grade);
     CostList price = ReadCosts(row.Sub("cost"));
@@ -74,7 +74,7 @@ const On decideExtras{MSG_TAG::Equip_RandExAttrSave, [](Lord& lord, const TqrNet
     const Row& piece = PieceOf(lord, request);
     const bool takesNew = request.ReadLLong() == 1;
     const std::vector<Row*> extras = lord.All("equipExAttr", {{"equipId", piece.id()}});
-    Need(std::any_of(extras.begin(), extras.end(), [](const Row* extra) { return extra->Int("randTmplId") > 0; }), "没有可以洗练的附加属性");
+    Require(std::any_of(extras.begin(), extras.end(), [](const Row* extra) { return extra->Int("randTmplId") > 0; }), "没有可以洗练的附加属性");
     for (Row* extra : extras) {
         if (takesNew) {
             extra->Set("tmplId", extra->Int("randTmplId"));
@@ -92,7 +92,7 @@ const On rollSuit{MSG_TAG::Equip_GradeRandTmpl, [](Lord& lord, const TqrNetMsg& 
     Row& piece = PieceOf(lord, request);
     const script::Table tmpl = Template(piece);
     NeedSmithy("EquipRand_BlackSmithLv");
-    Need(tmpl.Int("grade") >= 2 && tmpl.Int("star") >= 3, "该装备不能重铸");
+    Require(tmpl.Int("grade") >= 2 && tmpl.Int("star") >= 3, "该装备不能重铸");
     std::vector<int64_t> suits, weights;
     constexpr int64_t common = 3, rare = 1;
     for (const script::Table& suit : Items().GetRandSuitList(tmpl.Int("grade"), tmpl.Int("type"))) {
@@ -100,15 +100,15 @@ const On rollSuit{MSG_TAG::Equip_GradeRandTmpl, [](Lord& lord, const TqrNetMsg& 
         suits.push_back(suit.Int("tmplId"));
         weights.push_back(suit.Int("rare") ? rare : common);
     }
-    Need(!suits.empty(), "该装备不能重铸");
+    Require(!suits.empty(), "该装备不能重铸");
     Pay(lord, ReadNumberedCosts(Items().GetRandSuitCost(tmpl.Int("grade"))));
-    piece.Set("randTmplId", suits[lord.realm().LotByWeight(weights)]);
+    piece.Set("randTmplId", suits[lord.realm().RandomByWeight(weights)]);
     lord.Reply(request, "");
 }};
 
 const On decideSuit{MSG_TAG::Equip_AckRandTmpl, [](Lord& lord, const TqrNetMsg& request) {
     Row& piece = PieceOf(lord, request);
-    Need(piece.Int("randTmplId") > 0, "该装备不能重铸");
+    Require(piece.Int("randTmplId") > 0, "该装备不能重铸");
     if (request.ReadLLong() == 1) piece.Set("tmplId", piece.Int("randTmplId"));
     piece.Set("randTmplId", 0);
     lord.Reply(request, "");
@@ -125,9 +125,9 @@ const On inlay{MSG_TAG::Equip_SymbolInlay, [](Lord& lord, const TqrNetMsg& reque
     const Row& piece = PieceOf(lord, request);
     const int64_t rune = request.ReadLLong(), place = request.ReadLLong();
     NeedSmithy("EquipRand_BlackChartSmithLv");
-    Need(place >= 1 && place <= Template(piece).Int("symbolAmt"), "没有这个符文槽");
-    Need(bool(Items().GetEquipSymbolExAttrTemplate(rune)), "不能使用该物品");
-    Need(!lord.One("equipSymbol", {{"equipId", piece.id()}, {"tmplId", rune}}), "不能镶嵌相同的符文");
+    Require(place >= 1 && place <= Template(piece).Int("symbolAmt"), "没有这个符文槽");
+    Require(bool(Items().GetEquipSymbolExAttrTemplate(rune)), "不能使用该物品");
+    Require(!lord.One("equipSymbol", {{"equipId", piece.id()}, {"tmplId", rune}}), "不能镶嵌相同的符文");
     Pay(lord, {{DROP_TYPE::Item, rune, 1}});
     if (Row* former = lord.One("equipSymbol", {{"equipId", piece.id()}, {"pos", place}})) Return(lord, *former);
     lord.Add("equipSymbol", {{"equipId", piece.id()}, {"pos", place}, {"tmplId", rune}});
@@ -146,8 +146,8 @@ const On takeOut{MSG_TAG::Equip_SymbolRemove, [](Lord& lord, const TqrNetMsg& re
 
 Row& Unworn(Lord& lord, const TqrNetMsg& request) {
     Row& piece = PieceOf(lord, request);
-    Need(piece.Int("heroId") == 0, "装备正在使用中");
-    NeedDecided(lord, piece);
+    Require(piece.Int("heroId") == 0, "装备正在使用中");
+    RequireDecided(lord, piece);
     return piece;
 }
 
@@ -155,7 +155,7 @@ const On meltMany{MSG_TAG::Equip_DissolveEx, [](Lord& lord, const TqrNetMsg& req
     double iron = 0;
     for (int left = request.ReadCount(); left > 0; --left) {
         Row& piece = Unworn(lord, request);
-        Need(Template(piece).Int("type") != treasureType, "该装备不能分解");
+        Require(Template(piece).Int("type") != treasureType, "该装备不能分解");
         iron += Template(piece).Number("dissolveIron");
         RemovePiece(lord, piece);
     }
@@ -166,7 +166,7 @@ const On meltMany{MSG_TAG::Equip_DissolveEx, [](Lord& lord, const TqrNetMsg& req
 const On melt{MSG_TAG::Equip_Dissolve, [](Lord& lord, const TqrNetMsg& request) {
     Row& piece = Unworn(lord, request);
     const script::Table tmpl = Template(piece);
-    Need(tmpl.Int("dissolve") > 0, "该装备不能分解");
+    Require(tmpl.Int("dissolve") > 0, "该装备不能分解");
     RemovePiece(lord, piece);
     Give(lord, ReadDrops(tmpl.Sub("dissolveDropList")));
     lord.Reply(request, "");

@@ -33,17 +33,18 @@ int64_t OwnPost(Lord& lord) {
 
 void Post(Lord& lord, const Kind& kind, Fields fields) {
     const Row *membership = MembershipOf(lord), *joiner = lord.One("warjoiner");
-    Need(membership || joiner, "您没有加入国家或联盟");
+    Require(membership || joiner, "您没有加入国家或联盟");
     fields.push_back({"dataId", lord.realm().Number("feed")});
     if (membership) lord.Add(kind.alliance, fields).Set("guildId", membership->Int("guildId"));
     if (joiner) lord.Add(kind.country, fields).Set("countryId", joiner->Int("countryId"));
 }
 
-// Matching rows in the feeds of all alliances and countries.
+// Returns the matching rows in the feeds of all alliances and countries.
 std::vector<Row*> Everywhere(Lord& lord, const Kind& kind, const Fields& which) {
     std::vector<Row*> rows;
     for (const auto& [tag, room] : {std::pair(kind.alliance, Room::Alliance), {kind.country, Room::Country}})
-        for (int64_t at : lord.realm().RoomsOf(room)) std::ranges::copy(World(lord.realm(), {{room, at}}).All(tag, which), std::back_inserter(rows));
+        for (int64_t at : lord.realm().RoomsOf(room))
+            std::ranges::copy(RealmView(lord.realm(), {{room, at}}).All(tag, which), std::back_inserter(rows));
     return rows;
 }
 std::vector<Row*> Everywhere(Lord& lord, const Kind& kind, int64_t id) { return Everywhere(lord, kind, {{"dataId", id}}); }
@@ -53,14 +54,14 @@ Row& Posted(Lord& lord, const Kind& kind, int64_t id) {
     throw std::runtime_error("请求已经结束");
 }
 // Deletes the row together with its helpers or shares.
-void TakeDown(World& who, Row& row) {
-    World feed(who.realm(), {row.room()});
+void TakeDown(RealmView& who, Row& row) {
+    RealmView feed(who.realm(), {row.room()});
     for (const auto& [tag, parent] : row.schema().children) feed.DeleteAll(tag, {{parent, row.id()}});
     feed.Delete(row);
 }
 
 void Devoted(Lord& lord, const char* forAlliance, const char* forCountry) {
-    if (MembershipOf(lord)) EarnDevotion(lord, forAlliance);
+    if (MembershipOf(lord)) EarnAllianceDevotion(lord, forAlliance);
     Devote(lord, LogicGlobalDef.Int(forCountry));
 }
 
@@ -73,18 +74,20 @@ const On sendRed{MSG_TAG::Country_RedCreate, [](Lord& lord, const TqrNetMsg& req
     lord.Reply(request, "");
 }};
 
-// A random amount from 1 to twice the mean of what is left. The last lord gets the rest.
-int64_t Share(Realm& realm, int64_t left, int64_t lords) { return lords == 1 ? left : 1 + realm.Lot(std::min(2 * left / lords, left - lords + 1)); }
+// Returns how much a lord gets from a red packet: a random amount from 1 to twice the mean of what is left. The last lord gets the rest.
+int64_t Share(Realm& realm, int64_t left, int64_t lords) {
+    return lords == 1 ? left : 1 + realm.RandomBelow(std::min(2 * left / lords, left - lords + 1));
+}
 
 const On grabRed{MSG_TAG::Country_RedRob, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t id = request.ReadLLong(), most = LogicGlobalDef.Int("Country_RedTotleRobTime");
     Posted(lord, packet, id);
     int64_t left = LogicGlobalDef.Int("Country_RedTotleGold"), lords = most;
     for (const Row* grab : lord.All("countryRedTaken", {{"countryRedId", id}})) {
-        Need(grab->Int("takePlayerId") != lord.playerId(), "已经抢过了");
+        Require(grab->Int("takePlayerId") != lord.playerId(), "已经抢过了");
         left -= grab->Int("value"), --lords;
     }
-    Need(lords > 0, "红包已被抢光");
+    Require(lords > 0, "红包已被抢光");
     const int64_t value = Share(lord.realm(), left, lords), grab = lord.realm().Number("grab");
     for (const Row* row : Everywhere(lord, packet, id))
         lord.Add(row->room(), "countryRedTaken",
@@ -117,7 +120,7 @@ bool CanHelp(Lord& lord, const Row& work) {
            std::ranges::none_of(helpers, [&](const Row* helper) { return helper->Int("helpPlayerId") == lord.playerId(); });
 }
 
-// Shortens the work by a share of its whole time.
+// Shortens the building's upgrade by a share of its whole time.
 void Help(Lord& lord, const Row& work) {
     const int64_t id = work.id(), tmplId = work.Int("helpBuilding");
     Lord& builder = lord.realm().Must(work.Int("helpPlayerId"));
@@ -139,7 +142,7 @@ void Help(Lord& lord, const Row& work) {
 const On helpOne{MSG_TAG::Country_HelpMember, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // who asked for help
     const Row& work = Posted(lord, help, request.ReadLLong());
-    Need(CanHelp(lord, work), "已经协助过该玩家了");
+    Require(CanHelp(lord, work), "已经协助过该玩家了");
     Help(lord, work);
     lord.Reply(request, "");
 }};
@@ -148,12 +151,12 @@ const On helpAll{MSG_TAG::Country_HelpAllMember, [](Lord& lord, const TqrNetMsg&
     for (const char* tag : {help.country, help.alliance})
         for (const Row* work : lord.All(tag))
             if (CanHelp(lord, *work)) ids.insert(work->id());
-    Need(!ids.empty(), "没有可以协助的请求");
+    Require(!ids.empty(), "没有可以协助的请求");
     for (int64_t id : ids) Help(lord, Posted(lord, help, id));
     lord.Reply(request, "");
 }};
 
-// A request ends with its work, even if the lord has left the alliance or country since.
+// Deletes a request for help when the building's upgrade has ended, even if the lord has left the alliance or country since.
 const OnChange built{{"homebuilding"}, [](Lord& lord) {
     for (Row* work : Everywhere(lord, help, {{"helpPlayerId", lord.playerId()}})) {
         const Row* building = lord.One("homebuilding", {{"tmplId", work->Int("helpBuilding")}});
@@ -174,8 +177,8 @@ const On askLoan{MSG_TAG::Country_BorrowCreate, [](Lord& lord, const TqrNetMsg& 
     request.ReadLLong();  // the player's id, known from the login
     const int64_t currency = request.ReadLLong(), amount = request.ReadLLong();
     const LoanRange range = LoanLimit(currency);
-    Need(amount > 0 && range.least <= amount && amount <= range.most, "借款数量不足");
-    Need(!Borrows(lord), "已经申请过借款了");
+    Require(amount > 0 && range.least <= amount && amount <= range.most, "借款数量不足");
+    Require(!Borrows(lord), "已经申请过借款了");
     Post(lord, loan,
          {{"borrowTime", lord.Now()},
           {"borrowPlayerId", lord.playerId()},
@@ -187,12 +190,12 @@ const On askLoan{MSG_TAG::Country_BorrowCreate, [](Lord& lord, const TqrNetMsg& 
 }};
 const On withdrawLoan{MSG_TAG::Country_BorrowCancel, [](Lord& lord, const TqrNetMsg& request) {
     const Row& asked = Posted(lord, loan, request.ReadLLong());
-    Need(asked.Int("borrowPlayerId") == lord.playerId() && asked.Int("lendPlayerId") == 0, "请求已经结束");
+    Require(asked.Int("borrowPlayerId") == lord.playerId() && asked.Int("lendPlayerId") == 0, "请求已经结束");
     for (Row* row : Everywhere(lord, loan, asked.id())) TakeDown(lord, *row);
     lord.Reply(request, "");
 }};
 
-// Seconds of one cycle of the building that pays the loan back.
+// Returns the length in seconds of one cycle of the building that pays the loan back.
 int64_t CycleOf(Lord& borrower, int64_t currency) {
     for (const Row* building : borrower.All("homebuilding"))
         if (const script::Table kind = City().GetBuildingTmpl(building->Int("tmplId")); CityMgr::IsProducer(kind) && kind.Int("param") == currency)
@@ -205,21 +208,22 @@ const On lend{MSG_TAG::Country_BorrowLend, [](Lord& lord, const TqrNetMsg& reque
     const Row& asked = Posted(lord, loan, request.ReadLLong());
     Lord& borrower = lord.realm().Must(asked.Int("borrowPlayerId"));
     const int64_t currency = asked.Int("borrowType"), amount = asked.Int("borrowAmt"), time = CycleOf(borrower, currency);
-    Need(&borrower != &lord, "不能借款给自己");
-    Need(asked.Int("lendPlayerId") == 0, "已经有人投资了");
-    Need(std::ssize(lord.All("playerborrow", {{"lendPlayerId", lord.playerId()}})) < LogicGlobalDef.Int("Country_BorrowTotleLend"),
-         "投资数量已达上限");
+    Require(&borrower != &lord, "不能借款给自己");
+    Require(asked.Int("lendPlayerId") == 0, "已经有人投资了");
+    Require(std::ssize(lord.All("playerborrow", {{"lendPlayerId", lord.playerId()}})) < LogicGlobalDef.Int("Country_BorrowTotleLend"),
+            "投资数量已达上限");
     const DropList money{{DROP_TYPE::Currency, currency, static_cast<double>(amount)}};
     Pay(lord, {{DROP_TYPE::Currency, currency, static_cast<double>(amount)}});
     Give(borrower, money);
     const Fields lent{{"lendPlayerId", lord.playerId()}, {"lendPlayerName", OwnName(lord)}, {"lendTime", lord.Now()}};
     for (Row* row : Everywhere(lord, loan, asked.id()))
         for (const FieldIs& field : lent) row->Set(field.name, field.value);
-    const double cycle = static_cast<double>(amount * (100 + LogicGlobalDef.Int("Country_BorrowDown"))) / 100 * static_cast<double>(time) / aDay;
+    const double cycle =
+        static_cast<double>(amount * (100 + LogicGlobalDef.Int("Country_BorrowDown"))) / 100 * static_cast<double>(time) / secondsPerDay;
     for (Lord* side : {&lord, &borrower}) {
         Row& debt = side->Add("playerborrow", lent);
         for (const char* field : {"borrowType", "borrowPlayerId", "borrowPlayerName", "borrowAmt", "borrowTime"}) debt.Set(field, asked.Get(field));
-        debt.Set("endTime", lord.Now() + static_cast<int64_t>(aDay));
+        debt.Set("endTime", lord.Now() + static_cast<int64_t>(secondsPerDay));
         debt.Set("nextTime", lord.Now() + anHour);
         debt.Set("buildTime", time);
         debt.Set("buildAmt", (side == &lord ? 1 : -1) * static_cast<int64_t>(std::ceil(cycle)));
@@ -227,12 +231,12 @@ const On lend{MSG_TAG::Country_BorrowLend, [](Lord& lord, const TqrNetMsg& reque
     Devoted(lord, "lend", "Country_DevoteBorrowLend");
     lord.Reply(request, "");
 }};
-// Loans are paid back with the city's yield: the borrower's shrinks, the lender's grows.
+// Pays back a loan for that many hours with the city's yield: the borrower's shrinks, the lender's grows.
 void PayBack(Lord& lord, const Row& debt, int64_t hours) {
-    Row& waiting = CountYield(lord, debt.Int("borrowType"));
+    Row& waiting = UpdateYield(lord, debt.Int("borrowType"));
     const int64_t paid = debt.Int("buildAmt") * hours * anHour / std::max<int64_t>(1, debt.Int("buildTime"));
     for (const char* field : {"amount", "ofLoans"}) waiting.Add(field, paid);
-    CountYield(lord, debt.Int("borrowType"));  // updates "refreshTime"
+    UpdateYield(lord, debt.Int("borrowType"));  // updates "refreshTime"
 }
 const Due instalment{"playerborrow", "nextTime", [](Lord& lord, Row& debt) {
     PayBack(lord, debt, 1);
@@ -246,14 +250,14 @@ const Due paidBack{"playerborrow", "endTime", [](Lord& lord, Row& debt) {
 
 // ---- entries expire after a day
 
-void DropUnlent(World& feed, Row& row) {
+void DropUnlent(RealmView& feed, Row& row) {
     if (row.Int("lendPlayerId") == 0) feed.Delete(row);
 }
 const Due oldAtHome{packet.alliance, "time", "Country_FeedTime", TakeDown}, old{packet.country, "time", "Country_FeedTime", TakeDown},
     unlentAtHome{loan.alliance, "borrowTime", "Country_FeedTime", DropUnlent}, unlent{loan.country, "borrowTime", "Country_FeedTime", DropUnlent},
     lentAtHome{loan.alliance, "lendTime", "Country_FeedTime", TakeDown}, lentInCountry{loan.country, "lendTime", "Country_FeedTime", TakeDown};
 
-// The client has had all entries since the login.
+// The request for older entries of the feed. There are none, since the client is sent all entries at the login.
 const On olderNews{MSG_TAG::Country_Request, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, "", int64_t{0}); }};
 
 }  // namespace
@@ -265,7 +269,7 @@ std::string TitleOf(Lord& lord) {
 
 void PostBuildingHelp(Lord& lord, const Row& homebuilding) {
     const script::Table embassy = City().GetEmbassyTmpl();
-    Need(bool(embassy), "需要1级大使馆");
+    Require(bool(embassy), "需要1级大使馆");
     Post(lord, help,
          {{"helpTime", lord.Now()},
           {"endTime", homebuilding.Int("upgradeTime")},

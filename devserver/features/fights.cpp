@@ -13,7 +13,7 @@
 namespace dev {
 namespace {
 
-constexpr double look = 60;  // seconds between checks for an absent lord
+constexpr double look = 60;  // seconds between checks whether an absent lord has come back
 constexpr int64_t patience = 600;  // seconds that a decided fight waits for an absent lord
 
 TqrNetMsg End(int64_t playerExp, const std::vector<int64_t>& heroExp, const DropList& drops) {
@@ -25,7 +25,7 @@ TqrNetMsg End(int64_t playerExp, const std::vector<int64_t>& heroExp, const Drop
     return push;
 }
 
-uint32_t SeedOf(Lord& lord, int64_t wanted) { return static_cast<uint32_t>(wanted ? wanted : 1 + lord.realm().Lot(UINT32_MAX)); }
+uint32_t SeedOf(Lord& lord, int64_t wanted) { return static_cast<uint32_t>(wanted ? wanted : 1 + lord.realm().RandomBelow(UINT32_MAX)); }
 
 }  // namespace
 
@@ -56,7 +56,7 @@ void OpenFight::SetArmies(const TeamInfoList& own, const TeamInfoList& enemies, 
     field->SetDefArmy(Battles().NewArmy(enemies, *field));
     field->SetAtkArmy(Battles().NewArmy(own, *field));
     field->SetRandomSeed(seed);
-    Need(field->CanBegin(), "战场已不存在");  // the battlefield or its teams may have been deleted from the tables
+    Require(field->CanBegin(), "战场已不存在");  // the battlefield or its teams may have been deleted from the tables
     field_ = field;
     lent_ = lent;
 }
@@ -142,7 +142,7 @@ DropList OpenFight::Reward(std::vector<int64_t>& heroExp) {
     for (size_t i = 0; i < std::min(Fought(), heroExp.size()); ++i) {
         Row* hero = LeaderOf(i);
         if (!hero) continue;
-        heroExp[i] = GainHeroExp(lord_, *hero, City().HeroExpOfFight(terms.heroExp));
+        heroExp[i] = GainHeroExp(lord_, *hero, City().WithHeroExpBonus(terms.heroExp));
     }
     GainPlayerExp(lord_, terms.playerExp);
     return terms.won ? Give(lord_, terms.won(lord_)) : DropList();

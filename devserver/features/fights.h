@@ -40,7 +40,8 @@ class OpenFight {
 
     const std::vector<std::string>& Lines() const { return field_->GetLog()->m_gatherInfo; }  // the log of the latest round
 
-    // Compare the client's results with the server's. A difference is reported as an error, and the client is sent the server's log of the round.
+    // CompareRound() and CompareEnd() report an error if the client's results differ from the server's. CompareRound() then also sends the client the
+    // server's log of the round.
     void CompareRound(int64_t checkValue);
     void CompareEnd(battle::RESULT result, const std::vector<ToldTeam>& teams);
     // Fights the rounds whose start slots didn't arrive because the connection was cut. The client sends them again at the end.

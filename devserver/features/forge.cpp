@@ -12,9 +12,9 @@ namespace {
 // Turns a plain piece into the one on the drawing.
 void Upgrade(Lord& lord, const TqrNetMsg& request, int64_t pieceId, int64_t drawing) {
     Row& piece = FinishedPiece(lord, pieceId);
-    NeedDecided(lord, piece);
+    RequireDecided(lord, piece);
     const script::Table item = Items().GetItemTemplate(drawing), chart = item ? Items().GetEquipChartTemplate(item.Int("param")) : script::Table();
-    Need(CanBecome(piece, chart), "材料不符");
+    Require(CanBecome(piece, chart), "材料不符");
     CostList costs = ReadCosts(chart.Sub("cost"));
     costs.push_back({DROP_TYPE::Item, drawing, 1});
     Pay(lord, costs);
@@ -23,15 +23,15 @@ void Upgrade(Lord& lord, const TqrNetMsg& request, int64_t pieceId, int64_t draw
     lord.Reply(request, "");
 }
 
-bool Happens(Lord& lord, int64_t thousandths) { return lord.realm().Lot(1000) < thousandths; }
+bool Happens(Lord& lord, int64_t thousandths) { return lord.realm().RandomBelow(1000) < thousandths; }
 
 // The id of a random weapon, helmet, armour or boots. With luck it belongs to a set; otherwise it is plain and has up to two stars.
 int64_t Forged(Lord& lord, const script::Table& row, const script::Table& bonus) {
-    const int64_t kind = 1 + lord.realm().Lot(4), grade = row.Int("quality");
+    const int64_t kind = 1 + lord.realm().RandomBelow(4), grade = row.Int("quality");
     const std::vector<script::Table> suits = Items().GetRandSuitList(grade, kind);
-    if (!suits.empty() && Happens(lord, row.Int("set") + (bonus ? bonus.Int("set") : 0))) return lord.realm().AnyOf(suits).Int("tmplId");
+    if (!suits.empty() && Happens(lord, row.Int("set") + (bonus ? bonus.Int("set") : 0))) return lord.realm().RandomOf(suits).Int("tmplId");
     const script::Table chances = row.Sub("stars");
-    const int64_t lot = lord.realm().Lot(1000), one = chances.Int(1), two = chances.Int(2), stars = lot < two ? 2 : lot < two + one ? 1 : 0;
+    const int64_t lot = lord.realm().RandomBelow(1000), one = chances.Int(1), two = chances.Int(2), stars = lot < two ? 2 : lot < two + one ? 1 : 0;
     return kind * 1000000 + grade * 10000 + stars * 1000 + 1;
 }
 
@@ -40,9 +40,9 @@ const On build{MSG_TAG::Equip_Build, [](Lord& lord, const TqrNetMsg& request) {
     if (request.AtEnd()) return Upgrade(lord, request, recipe, drawing);
     const int64_t place = request.ReadLLong();
     const script::Table row = Forge().GetForgeTemplate(recipe);
-    Need(row && Forge().CheckAvailable(recipe), "铁匠铺等级不足");
-    Need(place >= 1 && place <= lord.Must("player").Int("forgepos"), "打造位未开启");
-    Need(!lord.One("equip", {{"forgePos", place}}), "打造位已占用");
+    Require(row && Forge().CheckAvailable(recipe), "铁匠铺等级不足");
+    Require(place >= 1 && place <= lord.Must("player").Int("forgepos"), "打造位未开启");
+    Require(!lord.One("equip", {{"forgePos", place}}), "打造位已占用");
     Pay(lord, ReadCosts(row.Sub("generalforege")));
     const ForgeManager::Running hour = Forge().getCurrentUp();
     const script::Table saved = LogicGlobalDef.List("War_Forege_buildlvReduceTime").Sub(Forge().GetCurSmithLevel());
@@ -57,7 +57,7 @@ const On build{MSG_TAG::Equip_Build, [](Lord& lord, const TqrNetMsg& request) {
 
 Row& InForge(Lord& lord, const TqrNetMsg& request) {
     Row& piece = lord.Must("equip", {{"dataId", request.ReadLLong()}});
-    Need(piece.Int("forgeEndtime") > 0, "装备不在打造中");
+    Require(piece.Int("forgeEndtime") > 0, "装备不在打造中");
     return piece;
 }
 
@@ -76,14 +76,14 @@ const On speed{MSG_TAG::Equip_Build_Speed, [](Lord& lord, const TqrNetMsg& reque
 
 const On collect{MSG_TAG::Equip_Build_Get, [](Lord& lord, const TqrNetMsg& request) {
     Row& piece = InForge(lord, request);
-    Need(piece.Int("forgeEndtime") <= lord.Now(), "打造尚未完成");
+    Require(piece.Int("forgeEndtime") <= lord.Now(), "打造尚未完成");
     HandOver(lord, request, piece);
 }};
 
 const On open{MSG_TAG::Equip_Build_OpenForgePos, [](Lord& lord, const TqrNetMsg& request) {
     Row& player = lord.Must("player");
     const int64_t places = player.Int("forgepos");
-    Need(places < LogicGlobalDef.List("War_Forege_SloxOpen").Length(), "打造位已全部开启");
+    Require(places < LogicGlobalDef.List("War_Forege_SloxOpen").Length(), "打造位已全部开启");
     PayGold(lord, ForgeManager::GetOpenPosGold(places));
     player.Add("forgepos", 1);
     lord.Reply(request, "");

@@ -26,8 +26,8 @@ std::vector<Row*> ReadHeroes(Lord& lord, const TqrNetMsg& request) {
     std::vector<Row*> heroes;
     for (int count = request.ReadCount(); count > 0; --count) {
         Row* hero = lord.Find("hero", request.ReadLLong());
-        Need(hero && std::find(heroes.begin(), heroes.end(), hero) == heroes.end(), "不能使用这张英雄卡");
-        Need(!IsHeroBusy(hero->id()), "英雄正忙");
+        Require(hero && std::find(heroes.begin(), heroes.end(), hero) == heroes.end(), "不能使用这张英雄卡");
+        Require(!IsHeroBusy(hero->id()), "英雄正忙");
         heroes.push_back(hero);
     }
     return heroes;
@@ -39,22 +39,22 @@ int64_t Offered(Lord& lord, const Row& hero, const char* group) {
     std::vector<int64_t> skills;
     for (const script::Entry& skill : LogicGlobalDef.List(group).Entries())
         if (!Skills().IsHeroLearnSkill(hero.id(), skill.value.Int())) skills.push_back(skill.value.Int());
-    return skills.empty() ? 0 : skills[static_cast<size_t>(lord.realm().Lot(static_cast<int64_t>(skills.size())))];
+    return skills.empty() ? 0 : skills[static_cast<size_t>(lord.realm().RandomBelow(static_cast<int64_t>(skills.size())))];
 }
 
 const On star{MSG_TAG::Hero_UpgradeStar, [](Lord& lord, const TqrNetMsg& request) {
     Row& hero = HeroOf(lord, request);
     const int64_t quality = QualityOf(hero);
     const script::Table row = Heroes().GetStarUpgradeTmpl(quality, hero.Int("star"));
-    Need(row && row.Int("amount") > 0, "已达到最高星级");
-    Need(hero.Int("level") >= row.Int("playerlevel"), "英雄等级不足");
+    Require(row && row.Int("amount") > 0, "已达到最高星级");
+    Require(hero.Int("level") >= row.Int("playerlevel"), "英雄等级不足");
     const std::vector<Row*> cards = ReadHeroes(lord, request);
     double worth = 0;
     for (const Row* card : cards) {
-        Need(card != &hero && card->Int("tmplId") == hero.Int("tmplId"), "不能使用这张英雄卡");
+        Require(card != &hero && card->Int("tmplId") == hero.Int("tmplId"), "不能使用这张英雄卡");
         worth += Heroes().GetStarUpgradeTmpl(quality, card->Int("star")).Number("costValue");
     }
-    Need(worth >= row.Number("amount"), "英雄卡不足");
+    Require(worth >= row.Number("amount"), "英雄卡不足");
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, row.Number("crystalCost")}});
     for (Row* card : cards) RemoveHero(lord, *card);
     hero.Add("star", 1);
@@ -69,7 +69,7 @@ const On star{MSG_TAG::Hero_UpgradeStar, [](Lord& lord, const TqrNetMsg& request
 const On choose{MSG_TAG::Hero_SelectSkill, [](Lord& lord, const TqrNetMsg& request) {
     Row& offer = lord.Must("heroselectskill", {{"dataId", request.ReadLLong()}});
     const int64_t skill = request.ReadLLong(), hero = offer.Int("heroId");
-    Need(skill && (skill == offer.Int("tmplId1") || skill == offer.Int("tmplId2")), "不能学习该技能");
+    Require(skill && (skill == offer.Int("tmplId1") || skill == offer.Int("tmplId2")), "不能学习该技能");
     int64_t pos = 1;
     while (lord.One("heroskill", {{"heroId", hero}, {"pos", pos}})) ++pos;
     lord.Add("heroskill", {{"heroId", hero}, {"pos", pos}, {"tmplId", skill}, {"level", 1}});
@@ -80,7 +80,7 @@ const On choose{MSG_TAG::Hero_SelectSkill, [](Lord& lord, const TqrNetMsg& reque
 // ---- skills from books
 
 void Forget(Lord& lord, Row* held) {
-    Need(held, "没有可遗忘的技能");
+    Require(held, "没有可遗忘的技能");
     DropList refund;
     for (const Cost& cost : Heroes().GetSkillUpgradeRevertCost(Skills().GetSkillTmpl(held->Int("tmplId")), held->Int("level")))
         refund.emplace_back(cost.type, cost.param, cost.value);
@@ -90,13 +90,13 @@ void Forget(Lord& lord, Row* held) {
 
 Row& Begin(Lord& lord, const Row& hero, int64_t pos, const script::Table& skill) {
     const int64_t id = skill.Int("id");
-    Need(skill.Int("book") > 0, "不能学习该技能");
-    Need(QualityOf(hero) >= skill.Int("quality"), "英雄品质大于该技能书品质方可学习");
-    Need(!Skills().IsHeroLearnSkill(hero.id(), id), "英雄已经学习过该技能了");
+    Require(skill.Int("book") > 0, "不能学习该技能");
+    Require(QualityOf(hero) >= skill.Int("quality"), "英雄品质大于该技能书品质方可学习");
+    Require(!Skills().IsHeroLearnSkill(hero.id(), id), "英雄已经学习过该技能了");
     return lord.Add("heroskill", {{"heroId", hero.id()}, {"pos", pos}, {"tmplId", id}});
 }
 
-// Skill 0 forgets the skill at this place. A skill that the place already holds rises by one level.
+// Teaches the hero a skill. Skill 0 deletes the skill at this place. A skill that the place already holds rises by one level.
 const On learn{MSG_TAG::Hero_LearnSkill, [](Lord& lord, const TqrNetMsg& request) {
     const Row& hero = HeroOf(lord, request);
     const int64_t pos = request.ReadLLong(), skillId = request.ReadLLong();
@@ -106,14 +106,14 @@ const On learn{MSG_TAG::Hero_LearnSkill, [](Lord& lord, const TqrNetMsg& request
         return lord.Reply(request, "");
     }
     const script::Table slot = Heroes().GetSkillPosOpenTmpl(QualityOf(hero), pos), skill = Config("skills", skillId);
-    Need(slot && slot.Int("star") <= hero.Int("star"), "技能栏未开启");
-    Need(skill && (!held || held->Int("tmplId") == skillId), "技能栏已有技能");
+    Require(slot && slot.Int("star") <= hero.Int("star"), "技能栏未开启");
+    Require(skill && (!held || held->Int("tmplId") == skillId), "技能栏已有技能");
     if (!held) held = &Begin(lord, hero, pos, skill);
     const int64_t level = held->Int("level");
     const script::Table row = Heroes().GetSkillUpgradeTmpl(skill.Int("quality"), level);
-    Need(bool(row), "已达到最高等级");
-    Need(level < City().GetSkillLevelLimit(), maySkillNotRise);
-    Need(hero.Int("level") >= row.Int("heroLv"), "英雄等级不足");
+    Require(bool(row), "已达到最高等级");
+    Require(level < City().GetSkillLevelLimit(), maySkillNotRise);
+    Require(hero.Int("level") >= row.Int("heroLv"), "英雄等级不足");
     Pay(lord, Heroes().GetSkillUpgradeCost(skill, level));
     held->Add("level", 1);
     lord.Reply(request, "");
@@ -121,11 +121,11 @@ const On learn{MSG_TAG::Hero_LearnSkill, [](Lord& lord, const TqrNetMsg& request
 
 const On exclusive{MSG_TAG::Hero_ExSkillUpgradeLv, [](Lord& lord, const TqrNetMsg& request) {
     Row& hero = HeroOf(lord, request);
-    Need(hero.Int("exSkillTmplId") > 0, "该英雄没有专属技能");
+    Require(hero.Int("exSkillTmplId") > 0, "该英雄没有专属技能");
     const int64_t level = hero.Int("exSkillLv"), quality = Skills().GetSkillTmpl(hero.Int("exSkillTmplId")).Int("quality");
     const script::Table row = Heroes().GetExSkillUpgradeTmpl(quality, level);
-    Need(bool(row), "已达到最高等级");
-    Need(level < City().GetSkillLevelLimit(), maySkillNotRise);
+    Require(bool(row), "已达到最高等级");
+    Require(level < City().GetSkillLevelLimit(), maySkillNotRise);
     Pay(lord, ReadCosts(row.Sub("cost")));
     hero.Add("exSkillLv", 1);
     lord.Reply(request, "");
@@ -137,8 +137,8 @@ const On useExp{MSG_TAG::Hero_UseExpItem, [](Lord& lord, const TqrNetMsg& reques
     Row& hero = HeroOf(lord, request);
     const int64_t itemId = request.ReadLLong(), count = request.ReadLLong(), worth = ExpOfItem(itemId),
                   lacking = ExpToLordsLevel(GetRecord("hero", hero.id()));
-    Need(worth > 0 && count > 0, "不能使用该物品");
-    Need(lacking > 0, isAsHighAsHisLord);
+    Require(worth > 0 && count > 0, "不能使用该物品");
+    Require(lacking > 0, isAsHighAsHisLord);
     const int64_t used = std::min(count, (lacking + worth - 1) / worth);
     Pay(lord, {{DROP_TYPE::Item, itemId, static_cast<double>(used)}});
     GainHeroExp(lord, hero, used * worth);
@@ -149,9 +149,9 @@ const On train{MSG_TAG::Hero_Train, [](Lord& lord, const TqrNetMsg& request) {
     const Row& hero = HeroOf(lord, request);
     const int64_t level = City().LevelOfFunc(CityMgr::BuildingFunc_Team), time = LogicGlobalDef.Int("HeroTrainTime");
     const script::Table row = Heroes().GetTrainTmpl(level);
-    Need(row && std::ssize(lord.All("herotrain")) < row.Int("queueAmt"), "训练位已满");
-    Need(!lord.One("herotrain", {{"heroId", hero.id()}}), "该英雄在训练中");
-    Need(hero.Int("level") < lord.Must("player").Int("level"), isAsHighAsHisLord);
+    Require(row && std::ssize(lord.All("herotrain")) < row.Int("queueAmt"), "训练位已满");
+    Require(!lord.One("herotrain", {{"heroId", hero.id()}}), "该英雄在训练中");
+    Require(hero.Int("level") < lord.Must("player").Int("level"), isAsHighAsHisLord);
     lord.Add("herotrain", {{"heroId", hero.id()}, {"endTime", lord.Now() + time}, {"trainLv", level}, {"exp", ExpOfTraining(time, level)}});
     lord.Reply(request, "");
 }};
@@ -169,8 +169,8 @@ const On speedUp{MSG_TAG::Hero_TrainCrash, [](Lord& lord, const TqrNetMsg& reque
     const Row& training = lord.Must("herotrain", {{"heroId", hero.id()}});
     const int64_t times = Heroes().GetTrainCrashTimes() + 1;
     const script::Table offer = Heroes().GetTrainCrashTmpl(times);
-    Need(bool(offer), "不能加速");
-    Need(hero.Int("level") < lord.Must("player").Int("level"), isAsHighAsHisLord);
+    Require(bool(offer), "不能加速");
+    Require(hero.Int("level") < lord.Must("player").Int("level"), isAsHighAsHisLord);
     PayGold(lord, offer.Int("cost"));
     Row& used = OneOrNew(lord, "herotraincrash");
     used.Set("times", times);
@@ -186,7 +186,7 @@ const On dismiss{MSG_TAG::Hero_HeroSacrifice, [](Lord& lord, const TqrNetMsg& re
     for (Row* hero : heroes) {
         std::vector<LearnedSkill> learned;
         for (const Row* skill : lord.All("heroskill", {{"heroId", hero->id()}})) learned.push_back({skill->Int("tmplId"), skill->Int("level")});
-        const HeroReturns returns = ReturnsOf(GetRecord("hero", hero->id()), learned);
+        const HeroRefund returns = DismissalRefund(GetRecord("hero", hero->id()), learned);
         Give(lord, returns.currencies);
         Give(lord, returns.items);
         RemoveHero(lord, *hero);
@@ -198,7 +198,7 @@ const On dismiss{MSG_TAG::Hero_HeroSacrifice, [](Lord& lord, const TqrNetMsg& re
 
 script::Table GroupAt(const Row& hero, const Row& talent) {
     const script::Table group = Config("herorandskill", TemplateOf(hero).Sub("talent").Sub(talent.Int("pos")).Int("skillGrp"));
-    Need(bool(group), "该天赋不能重置");
+    Require(bool(group), "该天赋不能重置");
     return group;
 }
 
@@ -207,7 +207,7 @@ const On roll{MSG_TAG::Hero_TalendRand, [](Lord& lord, const TqrNetMsg& request)
     const script::Table tmpl = TemplateOf(hero), places = tmpl.Sub("talent");
     const std::vector<Row*> talents = lord.All("herotalent", {{"heroId", hero.id()}});
     const int64_t price = LogicGlobalDef.List("HeroTalendRandCost").Int(QualityOf(hero));
-    Need(!talents.empty() && price > 0, "该天赋不能重置");
+    Require(!talents.empty() && price > 0, "该天赋不能重置");
     PayGold(lord, price);
     std::set<int64_t> taken = FixedTalents(tmpl);
     for (const Row* talent : talents) taken.insert(talent->Int("tmplId"));
@@ -222,7 +222,7 @@ const On keep{MSG_TAG::Hero_TalendRandAck, [](Lord& lord, const TqrNetMsg& reque
     const Row& hero = HeroOf(lord, request);
     const bool takesNew = request.ReadLLong() == 1;
     const std::vector<Row*> rolled = lord.All("herotalent", {{"heroId", hero.id()}});
-    Need(std::any_of(rolled.begin(), rolled.end(), [](const Row* talent) { return talent->Int("randTmplId") > 0; }), "该天赋不能重置");
+    Require(std::any_of(rolled.begin(), rolled.end(), [](const Row* talent) { return talent->Int("randTmplId") > 0; }), "该天赋不能重置");
     for (Row* talent : rolled) {
         if (const int64_t next = talent->Int("randTmplId"); takesNew && next) {
             talent->Set("tmplId", next);
@@ -249,10 +249,10 @@ const OnChange lessons{{"attrschool", "homebuilding"}, [](Lord& lord) {
     for (const auto& [name, ofCity] : taught) player.Set(name, static_cast<int64_t>(ofCity + Heroes().GetPlayerAttr(name)));
 }};
 
-// The player has looked at something new. The client doesn't wait for a reply.
+// Something new, such as a hero or an item, is no longer marked as new after the player has looked at it. The client doesn't wait for a reply.
 const On seen{MSG_TAG::Item_ViewItem, [](Lord& lord, const TqrNetMsg& request) {
     const std::string tag = request.ReadString();
-    Need(tag == "hero" || tag == "item" || tag == "equip" || tag == "soldier", "unknown kind");
+    Require(tag == "hero" || tag == "item" || tag == "equip" || tag == "soldier", "unknown kind");
     if (Row* row = lord.Find(tag, request.ReadLLong())) row->Set("new", 0);
     lord.Sync();
 }};
@@ -260,8 +260,8 @@ const On seen{MSG_TAG::Item_ViewItem, [](Lord& lord, const TqrNetMsg& request) {
 const On combine{MSG_TAG::Hero_SoulCombine, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t tmplId = request.ReadLLong();
     const script::Table hero = Heroes().GetHeroTemplate(tmplId);
-    Need(Heroes().HasSoulsFor(tmplId), "魂石不足");
-    Need(HasRoomForHeroes(1), noRoomForHeroes);
+    Require(Heroes().HasSoulsFor(tmplId), "魂石不足");
+    Require(HasRoomForHeroes(1), noRoomForHeroes);
     lord.One("heroSoul", {{"tmplId", tmplId}})->Add("stack", -hero.Int("soulAmount"));
     Give(lord, {{DROP_TYPE::Hero, tmplId, 1}});
     lord.Reply(request, "");

@@ -20,7 +20,7 @@ void MakeKnown(Lord& lord, int64_t place) {
     if (place && !lord.One("building", {{"tmplId", place}})) lord.Add("building", {{"tmplId", place}});
 }
 
-void LeadOn(Lord& lord, int64_t taken, bool afterFight) {
+void RevealNextPlace(Lord& lord, int64_t taken, bool afterFight) {
     if (afterFight)
         lord.Add("lsTempData", {{"type", Discovery}, {"param", taken}});
     else
@@ -34,7 +34,7 @@ static int64_t CircleOf(int64_t land) {
     return transfer ? transfer.Int("buildId") : 0;
 }
 
-// The lord holds the land's transfer circle from the beginning, and its rulers wait to tell their stories.
+// Opens a land for the lord, who holds its transfer circle from the beginning. The rulers of the land wait to tell their stories.
 bool OpenLand(Lord& lord, int64_t land) {
     const int64_t circle = CircleOf(land);
     if (!circle || lord.One("mapOpen", {{"mapId", land}})) return circle;
@@ -43,11 +43,11 @@ bool OpenLand(Lord& lord, int64_t land) {
     for (const script::Entry& row : Config("worldmap/reach", land).Entries())
         if (const int64_t place = row.value.AsTable().Int("buildId"); Config("worldmap/building", place).Int("arrivalCondition") == place)
             lord.Add("lsTempData", {{"type", Story}, {"param", place}});
-    LeadOn(lord, circle, true);
+    RevealNextPlace(lord, circle, true);
     return true;
 }
 
-void StoryTold(Lord& lord, int64_t story) {
+void MarkStoryTold(Lord& lord, int64_t story) {
     for (Row* place : lord.All("building")) {
         const script::Table building = Config("worldmap/building", place->Int("tmplId"));
         if (building && building.Text("buildingtype") == "plot" && building.Int("param") == story)
@@ -58,20 +58,20 @@ void StoryTold(Lord& lord, int64_t story) {
 namespace {
 
 // The place to which a running task leads, if the player doesn't know it yet; otherwise 0.
-int64_t AskedFor(World& world, int64_t land) {
+int64_t AskedFor(RealmView& world, int64_t land) {
     for (const Row* task : world.All("task"))
         for (const script::Entry& step : Config("tasks", task->Int("tmplId")).Sub("goto").Entries()) {
             const script::Table call = step.value.AsTable();
             const std::string function = call ? call.Text("funcName") : "";
             if (function != "gotoBuilding" && function != "LeadTo") continue;
-            const int64_t place = discovery::WayTo(land, call.Sub("param").Int(1));
+            const int64_t place = discovery::FirstPlaceToTake(land, call.Sub("param").Int(1));
             if (place && !world.One("building", {{"tmplId", place}})) return place;
         }
     return 0;
 }
 
 // Reveals only one place at a time, since the client flies to one place per message.
-void ShowNext(Lord& lord) {
+void RevealPendingPlace(Lord& lord) {
     const Row& map = lord.Must("map");
     if (map.Int("inCity") || lord.Watches("map")) return;  // the player has already left the lands, so nothing would be shown
     const int64_t land = map.Int("mapId");
@@ -87,13 +87,13 @@ const On enter{MSG_TAG::Map_InCity, [](Lord& lord, const TqrNetMsg& request) {
     constexpr double untilTheMapShows = 1;  // seconds; must end before the guide's hand points at anything
     const int64_t inCity = request.ReadLLong();
     lord.Must("map").Set("inCity", inCity);
-    if (!inCity) lord.After(untilTheMapShows, [&lord] { ShowNext(lord); });
+    if (!inCity) lord.After(untilTheMapShows, [&lord] { RevealPendingPlace(lord); });
 }};
 
-// The next task may lead to a place that the player doesn't know.
+// After a task's reward was claimed, reveals the place to which the next task leads.
 const OnRequest claimed([](Lord& lord, int tag) {
     constexpr double untilRewardsFlew = 2;
-    if (tag == MSG_TAG::Task_Complete || tag == MSG_TAG::Task_CompleteAll) lord.After(untilRewardsFlew, [&lord] { ShowNext(lord); });
+    if (tag == MSG_TAG::Task_Complete || tag == MSG_TAG::Task_CompleteAll) lord.After(untilRewardsFlew, [&lord] { RevealPendingPlace(lord); });
 });
 
 const On walk{MSG_TAG::Map_PosMove, [](Lord& lord, const TqrNetMsg& request) {
@@ -102,14 +102,14 @@ const On walk{MSG_TAG::Map_PosMove, [](Lord& lord, const TqrNetMsg& request) {
     if (land != map.Int("mapId")) return;  // the player has travelled on since
     map.Set("posX", x);
     map.Set("posY", y);
-    MakeKnown(lord, discovery::InSight(land, {static_cast<float>(x), static_cast<float>(y)}));
+    MakeKnown(lord, discovery::NearestInSight(land, {static_cast<float>(x), static_cast<float>(y)}));
 }};
 
 // ---- travel between lands
 
 void PutAt(Lord& lord, int64_t circle) {
     const BuildEntry* entry = Maps().GetMapConfig(circle / mapUnit)->Building(circle);
-    Need(entry != nullptr, "没有这个建筑");
+    Require(entry != nullptr, "没有这个建筑");
     Row& place = lord.Must("map");
     place.Set("mapId", circle / mapUnit);
     place.Set("posX", static_cast<int64_t>(entry->position.x + entry->moveTarget.x));
@@ -121,18 +121,18 @@ const On transfer{MSG_TAG::Building_Transfer, [](Lord& lord, const TqrNetMsg& re
     const script::Table building = Config("worldmap/building", gate);
     const bool isPortal = building && building.Text("buildingtype") == "portal";
     const Row* known = lord.One("building", {{"tmplId", gate}});
-    Need(known && (isPortal || known->Int("status") & BUILDING_STATUS::OCCUPIED), "尚未激活这个传送点");
+    Require(known && (isPortal || known->Int("status") & BUILDING_STATUS::OCCUPIED), "尚未激活这个传送点");
     int64_t circle = gate;
     if (isPortal) {
         const int64_t land = building.Int("param");
-        Need(OpenLand(lord, land), "没有这个建筑");
+        Require(OpenLand(lord, land), "没有这个建筑");
         circle = CircleOf(land);
     }
     PutAt(lord, circle);
     lord.Reply(request, "");
 }};
 
-const OnLogin known{[](Lord& lord) {  // a land that no longer exists must not lock the player out
+const OnLogin known{[](Lord& lord) {  // moves the lord to the first land if theirs no longer exists, so that the player can always log in
     const Row* map = lord.One("map");
     if (map && !Maps().getTransferMap(map->Int("mapId"))) PutAt(lord, CircleOf(1));
 }};
@@ -145,7 +145,7 @@ const On treasure{MSG_TAG::Map_CollectTreasureBox, [](Lord& lord, const TqrNetMs
     const TreasureBoxId box(id);
     const script::Table row = Config("worldmap/maptreasureconst", id);
     Row& map = lord.Must("mapOpen", {{"mapId", box.MapId()}});
-    Need(row && !(map.Int(box.Field()) & box.Mask()), "宝箱已经打开");
+    Require(row && !(map.Int(box.Field()) & box.Mask()), "宝箱已经打开");
     map.Set(box.Field(), map.Int(box.Field()) | box.Mask());
     DropList drops;
     for (int i = 1; row.Int("droptype" + std::to_string(i)) > 0; ++i) {
@@ -153,26 +153,26 @@ const On treasure{MSG_TAG::Map_CollectTreasureBox, [](Lord& lord, const TqrNetMs
         drops.emplace_back(row.Int("droptype" + number), row.Int("dropparam" + number), row.Number("dropamount" + number));
     }
     if (row.Int("style") == Choose && drops.size() > 1) {
-        Need(choice >= 1 && choice <= std::ssize(drops), "请选择一件宝物");
+        Require(choice >= 1 && choice <= std::ssize(drops), "请选择一件宝物");
         drops = {drops[static_cast<size_t>(choice - 1)]};
     }
     if (row.Int("style") == Buy && row.Int("costType") > 0) Pay(lord, {{DROP_TYPE::Currency, row.Int("costType"), row.Number("costValue")}});
     Give(lord, drops);
 }};
 
-// A chest for exploring a land. There is one for each place that the lord holds, and a last one, -1, for all of them.
+// Opens a chest for exploring a land. There is one chest for each place that the lord holds, and a last one, -1, for all of them.
 const On takeDiscovery{MSG_TAG::Map_TakeDiscoveryBonus, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t land = request.ReadLLong(), chest = request.ReadLLong();
     Row& opened = lord.Must("mapOpen", {{"mapId", land}});
     const int64_t taken = opened.Int("bonus");
     const script::Table places = Config("worldmap/explore", land);
     const bool isLast = chest == -1;
-    Need(taken != -1, "已经领取");
+    Require(taken != -1, "已经领取");
     if (isLast) {
-        Need(taken == (int64_t{1} << places.Length()) - 1, "有小宝箱还未领取");
+        Require(taken == (int64_t{1} << places.Length()) - 1, "有小宝箱还未领取");
     } else {
-        Need(chest > 0 && chest <= places.Length() && !(taken >> (chest - 1) & 1), "已经领取");
-        Need(Buildings().IsBuildingOccupied(places.Sub(chest).Int("buildId")), "没有占领这个建筑");
+        Require(chest > 0 && chest <= places.Length() && !(taken >> (chest - 1) & 1), "已经领取");
+        Require(Buildings().IsBuildingOccupied(places.Sub(chest).Int("buildId")), "没有占领这个建筑");
     }
     const script::Table reward = isLast ? Config("worldmap/explorereward", land) : places.Sub(chest);
     Give(lord, ReadDrops(reward.Sub("dropList")));

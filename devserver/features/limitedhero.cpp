@@ -14,10 +14,10 @@ namespace {
 constexpr const char* view = "limitedhero";
 constexpr int64_t rankUnit = 1 << 16;  // a place's id is event * rankUnit + rank
 
-// Lords who look at the event see the first places and their own.
-const Heard places{"dslimitedherorank", [](Lord& lord, const Row& place) {
+// Lords are sent the ranking only while they look at the event: the first places and their own.
+const SendFilter places{"dslimitedherorank", [](Lord& lord, const Row& place) {
     if (!lord.Watches(view)) return false;
-    ReadsFrom his(lord);
+    ScopedRecordSource scope(lord);
     const auto event = LimitedHero::Current();
     return event && place.id() / rankUnit == event->id &&
            (place.id() % rankUnit <= std::ssize(event->RankBonuses()) || place.Int("dsPlayerId") == lord.playerId());
@@ -29,7 +29,7 @@ void Rank(Realm& realm, int64_t event) {
         if (const Row* own = lord->One("dslimitedheroplayer"); own && own->Int("times") > 0)
             lords.emplace_back(-own->Int("times"), lord->playerId(), lord->Must("player").Text("name"));
     std::sort(lords.begin(), lords.end());
-    World everybody(realm, {{Room::All, 0}});
+    RealmView everybody(realm, {{Room::All, 0}});
     for (Row* old : everybody.All("dslimitedherorank"))
         if (old->id() / rankUnit != event) everybody.Delete(*old);
     int64_t id = event * rankUnit;
@@ -50,13 +50,13 @@ const On look{MSG_TAG::DsLimitedHero_Req, [](Lord& lord, const TqrNetMsg& reques
 const On take{MSG_TAG::DsLimitedHero_Take, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t id = request.ReadLLong();
     const auto event = LimitedHero::Current();
-    Need(event && event->IsShown(), "活动已结束");
+    Require(event && event->IsShown(), "活动已结束");
     Row& own = lord.Must("dslimitedheroplayer");
     int64_t bit = 1;
     for (const LimitedHero::Reward& reward : event->Rewards()) {
         if (reward.id == id) {
-            Need(reward.reached, "未达到领取条件");
-            Need(!reward.taken, "奖励已领取");
+            Require(reward.reached, "未达到领取条件");
+            Require(!reward.taken, "奖励已领取");
             own.Set("bitreward", own.Int("bitreward") | bit);
             Give(lord, {reward.drop});
         }
@@ -86,7 +86,7 @@ void Settle(Lord& lord, const LimitedHero& event) {
 constexpr int64_t endingHour = 22;
 const Daily over{endingHour, 0, [](Lord& lord) {
     const auto event = LimitedHero::Current();
-    if (event && event->to <= lord.Now() && lord.Now() < event->to + aDay) Settle(lord, *event);
+    if (event && event->to <= lord.Now() && lord.Now() < event->to + secondsPerDay) Settle(lord, *event);
 }};
 
 }  // namespace

@@ -1,7 +1,7 @@
 // Chests of the activity score and the country's daily bonus.
 #include "devserver/features/deeds.h"
 #include "devserver/features/newday.h"
-#include "devserver/features/warlessons.h"
+#include "devserver/features/wartutorial.h"
 #include "devserver/features/warseason.h"
 #include "native/tags/session.h"
 #include "native/tags/war.h"
@@ -13,24 +13,24 @@
 namespace dev {
 namespace {
 
-const On open{MSG_TAG::Liveness_Open, [](Lord&, const TqrNetMsg&) {}};  // the client already has the rows
+const On open{MSG_TAG::Liveness_Open, [](Lord&, const TqrNetMsg&) {}};  // there is nothing to send: the client already has the rows
 
-// A lucky chest holds twice as much.
+// Returns 2 if the chest is lucky, which doubles its content; otherwise 1.
 int64_t MultipleOf(Lord& lord, int64_t kind) {
     constexpr int64_t thousand = 1000;
-    return lord.realm().Lot(thousand) < TheLiveness().GetLiveBonusTmpls(kind).Int("critical") ? 2 : 1;
+    return lord.realm().RandomBelow(thousand) < TheLiveness().GetLiveBonusTmpls(kind).Int("critical") ? 2 : 1;
 }
 
 const On takeChest{MSG_TAG::Liveness_Take, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t kind = request.ReadLLong();
-    Need(TheLiveness().ChestsToOpen(kind) > 0, "宝箱数量不足");
+    Require(TheLiveness().ChestsToOpen(kind) > 0, "宝箱数量不足");
     Row& opened = OneOrNew(lord, "livenessBonus", {{"livenessId", lord.Must("liveness").id()}, {"tmplId", kind}});
     opened.Int("leftAmt") > 0 ? opened.Add("leftAmt", -1) : opened.Add("takenAmt", 1);
     const int64_t multiple = MultipleOf(lord, kind);
     DropList drops = ReadDrops(TheLiveness().ChestContent(kind));
     for (Drop& drop : drops) drop.amount *= static_cast<double>(multiple);
     drops = Give(lord, drops);
-    Did(lord, "chest");
+    CountDeed(lord, "chest");
     const int64_t key = lord.realm().Number("chest");
     TqrNetMsg content(MSG_TAG::Remote_DropInfo);
     content.Write(key).Write(static_cast<int64_t>(drops.size()));
@@ -39,10 +39,11 @@ const On takeChest{MSG_TAG::Liveness_Take, [](Lord& lord, const TqrNetMsg& reque
     lord.Reply(request, "", key, multiple);
 }};
 
-// In the war's tutorial, the king asks for chests. The conquered cities bring as much score as the chests need, whatever else the lord has done.
+// Raises the score in the war's tutorial, where the king asks for chests: the conquered cities bring as much score as the chests need, whatever else
+// the lord has done.
 const OnChange lessons{{"warcity", "liveness"}, [](Lord& lord) {
     Row* liveness = lord.One("liveness");
-    if (!liveness || AreLessonsOver(lord)) return;
+    if (!liveness || IsTutorialOver(lord)) return;
     const script::Table cities = LogicGlobalDef.List("War_Guide_city_list"), tiers = Config("liveness/liveness");
     const auto isTaken = [&](int place) {
         const Row* city = lord.One("warcity", {{"cityId", cities.Int(place)}});
@@ -59,7 +60,7 @@ std::vector<int64_t> BonusTimes() {
     for (const script::Entry& row : Config("war/forcebonustime").Entries()) seconds.push_back(row.value.AsTable().Int("hour") * 3600);
     return seconds;
 }
-const Daily renew{BonusTimes, [](World& season) {
+const Daily renew{BonusTimes, [](RealmView& season) {
     for (Row* country : season.All("warcountry")) {
         country->Set("bonusForce", country->Int("force"));
         country->Set("bonusForceRefreshTime", season.Now());
@@ -68,7 +69,7 @@ const Daily renew{BonusTimes, [](World& season) {
 
 const On bonus{MSG_TAG::War_ForceBonusTake, [](Lord& lord, const TqrNetMsg& request) {
     const Row& country = Country(lord);
-    Need(Joiner(lord).Int("bonusForceTakedTime") < country.Int("bonusForceRefreshTime"), "奖励已领取");
+    Require(Joiner(lord).Int("bonusForceTakedTime") < country.Int("bonusForceRefreshTime"), "奖励已领取");
     Joiner(lord).Set("bonusForceTakedTime", lord.Now());
     Give(lord, ReadDrops(TheLiveness().GetForceBonusDropTmpl(country.Int("bonusForce")).Sub("dropList")));
     lord.Reply(request, "");

@@ -30,14 +30,15 @@ namespace {
 enum StatusBit : int64_t { Taken = 1, Deleted = 4 };
 
 bool HoldsGifts(Lord& lord, const Row& mail) {
-    ReadsFrom his(lord);
+    ScopedRecordSource scope(lord);
     return AttachedState(mail) == Attached::Waiting;
 }
 
-// Mails with gifts are kept until the gifts are taken, except for lords played by the server, who open none.
+// Deletes mails of this kind that are older than a month, and the oldest ones if more than 100 are left. Mails with gifts are kept until the gifts
+// are taken, except for lords played by the server, who open none.
 void DropOld(Lord& lord, int64_t kind) {
     constexpr size_t kept = 100;
-    constexpr int64_t month = 30 * aDay;
+    constexpr int64_t month = 30 * secondsPerDay;
     const bool isPlayed = lord.One("played");
     std::vector<Row*> free;
     for (Row* mail : lord.All("mail")) {
@@ -88,7 +89,7 @@ Row& ServerMailStatus(Lord& lord, int64_t mailId) {
     return OneOrNew(lord, "dsmailstatus", {{"mailId", mailId}, {"mailPlayerId", lord.playerId()}});
 }
 
-// The client asks for mails that are older than those it has. There are none.
+// The client asks for older mails than those that it has. The replies are empty, since it already has all of them.
 const On request{MSG_TAG::Mail_Request,
                  [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, request.ReadLLong(), int64_t{0}, int64_t{0}, int64_t{0}); }};
 const On serverMails{MSG_TAG::Mail_DsRequest,
@@ -100,7 +101,7 @@ const On read{MSG_TAG::Mail_Read, [](Lord& lord, const TqrNetMsg& request) {
 
 const On takeMail{MSG_TAG::Mail_Take, [](Lord& lord, const TqrNetMsg& request) {
     Row& mail = lord.Must("mail", {{"dataId", request.ReadLLong()}});
-    Need(HoldsGifts(lord, mail), "已经领取附件");
+    Require(HoldsGifts(lord, mail), "已经领取附件");
     mail.Set("status", Taken);
     Give(lord, Attachments(lord, "mailitem", mail.id()));
     lord.Reply(request, "");
@@ -108,7 +109,7 @@ const On takeMail{MSG_TAG::Mail_Take, [](Lord& lord, const TqrNetMsg& request) {
 const On takeServerMail{MSG_TAG::Mail_DsTake, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t id = request.ReadLLong();
     Row& status = ServerMailStatus(lord, id);
-    Need(status.Int("status") == 0, "已经领取附件");
+    Require(status.Int("status") == 0, "已经领取附件");
     status.Set("status", Taken);
     Give(lord, Attachments(lord, "dsmailitem", id));
     lord.Reply(request, "");
@@ -123,7 +124,7 @@ const On remove{MSG_TAG::Mail_Delete, [](Lord& lord, const TqrNetMsg& request) {
 const On removeServerMail{MSG_TAG::Mail_DsDelete, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t id = request.ReadLLong();
     Row& status = ServerMailStatus(lord, id);
-    Need(status.Int("status") != 0 || Attachments(lord, "dsmailitem", id).empty(), "请先领取附件");
+    Require(status.Int("status") != 0 || Attachments(lord, "dsmailitem", id).empty(), "请先领取附件");
     status.Set("status", status.Int("status") | Deleted);
     lord.Reply(request, "");
 }};
@@ -143,8 +144,8 @@ void WriteToAlliance(Lord& lord, int64_t audience, const std::string& text) {
     enum : int64_t { All = 1, Elite = 3, Officers };
     constexpr int64_t eliteDevotion = 998;
     const Row* own = MembershipOf(lord);
-    Need(own, "您没有加入联盟");
-    Need(Alliances().HaveAuthority(GetRecord("guildmember", own->id()), AllianceManager::Authority::Mail), "权限不足");
+    Require(own, "您没有加入联盟");
+    Require(Alliances().HaveAuthority(GetRecord("guildmember", own->id()), AllianceManager::Authority::Mail), "权限不足");
     for (Row* member : lord.All("guildmember", {{"guildId", own->Int("guildId")}})) {
         const bool office = member->Int("authority") != AllianceRank::Member;
         if (member->id() != own->id() && (audience == All || office || (audience == Elite && member->Int("weekDevote") > eliteDevotion)))
@@ -160,8 +161,8 @@ const On write{MSG_TAG::Mail_Write, [](Lord& lord, const TqrNetMsg& request) {
     const std::string name = personal ? request.ReadString() : "";
     const int64_t audience = personal ? 0 : request.ReadLLong();
     const std::string text = request.ReadString();
-    Need(!text.empty(), "邮件内容不能为空");
-    Need(text.size() <= longest, "消息太长");
+    Require(!text.empty(), "邮件内容不能为空");
+    Require(text.size() <= longest, "消息太长");
     if (personal)
         Write(lord, LordNamed(lord.realm(), name), text);
     else

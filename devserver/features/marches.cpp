@@ -5,7 +5,7 @@
 #include "devserver/features/armylife.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/combat.h"
-#include "devserver/features/warlessons.h"
+#include "devserver/features/wartutorial.h"
 #include "devserver/features/warseason.h"
 #include "native/tags/war.h"
 #include "rules/economy/currencytypes.h"
@@ -21,13 +21,13 @@ namespace {
 
 using Path = CampaignMapMgr::Path;
 
-bool IsOfLesson(const Row& army) { return army.tag() == lessonArmy; }
-Row& City(World& world, int64_t id) { return world.Must("warcity", {{"cityId", id}}); }
+bool IsOfTutorial(const Row& army) { return army.tag() == tutorialArmy; }
+Row& City(RealmView& world, int64_t id) { return world.Must("warcity", {{"cityId", id}}); }
 int64_t CountryOf(Lord& lord) { return Joiner(lord).Int("countryId"); }
 int64_t RoadTime() { return LogicGlobalDef.Int("War_ArmyMoveTime"); }
 
 int64_t Capital(Lord& lord, const char* tag) {
-    return std::string_view(tag) == lessonArmy ? LogicGlobalDef.List("War_Guide_city_list").Int(6) : Country(lord).Int("homeCity");
+    return std::string_view(tag) == tutorialArmy ? LogicGlobalDef.List("War_Guide_city_list").Int(6) : Country(lord).Int("homeCity");
 }
 
 std::string Join(const Path& cities) {
@@ -36,20 +36,21 @@ std::string Join(const Path& cities) {
     return text;
 }
 
-// Finds a way in the tutorial, where armies use the roads of the real cities below. Elsewhere, the client's rule finds it (MarchPlan).
+// Finds the way for an army of the tutorial. Its cities have no roads, so the army uses those of the real cities below them. Outside the tutorial,
+// MarchPlan finds the way, as on the client.
 Path LessonWay(Lord& lord, int64_t from, int64_t to) {
     std::map<int64_t, int64_t> cameFrom{{from, 0}};
     for (std::deque<int64_t> next{from}; !next.empty() && !cameFrom.contains(to); next.pop_front()) {
         const WarMapConfig::City* city = War().Map()->Find(RealCity(lord, next.front()));
         if (!city) continue;
         for (int64_t real : city->neibour) {
-            const int64_t neighbour = LessonAt(lord, real);
+            const int64_t neighbour = TutorialCityAt(lord, real);
             const Row* state = neighbour ? lord.One("warcity", {{"cityId", neighbour}}) : nullptr;
             if (!state || (neighbour != to && state->Int("countryId") != CountryOf(lord))) continue;
             if (cameFrom.emplace(neighbour, next.front()).second) next.push_back(neighbour);
         }
     }
-    Need(cameFrom.contains(to) && from != to, "无法抵达该城");
+    Require(cameFrom.contains(to) && from != to, "无法抵达该城");
     Path way;
     for (int64_t city = to; city != from; city = cameFrom[city]) way.insert(way.begin(), city);
     return way;
@@ -59,8 +60,8 @@ void SetOut(Lord& lord, Row& army, int64_t road, int64_t end, const Path& furthe
     army.Set("pathKey", road);
     army.Set("movePath", Join(further));
     army.Set("moveEndTime", end);
-    CountTeams(lord, army.Int("cityId"));
-    if (!IsOfLesson(army)) FollowArmy(lord, army);
+    UpdateTeamCount(lord, army.Int("cityId"));
+    if (!IsOfTutorial(army)) FollowArmy(lord, army);
 }
 void SetOut(Lord& lord, Row& army, Path path) {
     const int64_t next = path.front();
@@ -73,14 +74,14 @@ void Halt(Lord& lord, Row& army, int64_t city) {
     for (const char* field : {"pathKey", "moveEndTime", "status", "isInQueue"}) army.Set(field, 0);
     army.Set("movePath", "");
     army.Set("cityId", city);
-    for (int64_t changed : {former, city}) CountTeams(lord, changed);
-    if (!IsOfLesson(army)) FollowArmy(lord, army);
+    for (int64_t changed : {former, city}) UpdateTeamCount(lord, changed);
+    if (!IsOfTutorial(army)) FollowArmy(lord, army);
 }
 
 void Arrive(Lord& lord, Row& army, int64_t city) {
     Halt(lord, army, city);
     Row* team = lord.Find("team", army.Int("teamId"));
-    if (team && !IsOfLesson(army)) Tire(lord, *team, LogicGlobalDef.Int("War_MoveEndTired"));
+    if (team && !IsOfTutorial(army)) Tire(lord, *team, LogicGlobalDef.Int("War_MoveEndTired"));
     const Row& state = City(lord, city);
     if (state.Int("countryId") != CountryOf(lord) || state.Int("status") != 0) JoinBattle(lord, army);
 }
@@ -89,26 +90,26 @@ void Reach(Lord& lord, Row& army) {
     const auto [from, reached] = GetPathCity(army.Int("pathKey"));
     const Row& city = City(lord, reached);
     const int64_t country = CountryOf(lord);
-    if (!IsOfLesson(army) && !AttackRefusal(city, country).empty()) {  // the city was taken or became protected in the meantime
+    if (!IsOfTutorial(army) && !AttackRefusal(city, country).empty()) {  // the city was taken or became protected in the meantime
         if (City(lord, from).Int("countryId") != country) return SendHome(lord, army);
         return SetOut(lord, army, BuildPathKey(reached, from), lord.Now() + RoadTime(), {});
     }
     Path further = NextCities(army);
     if (further.empty() || city.Int("countryId") != country || city.Int("status") != 0) return Arrive(lord, army, reached);
     army.Set("cityId", reached);
-    if (!IsOfLesson(army)) {
+    if (!IsOfTutorial(army)) {
         const auto way = War().GetMovePath(reached, further.back(), country);
         if (!way || way->empty()) return Halt(lord, army, reached);
         further = *way;
     }
     SetOut(lord, army, further);
 }
-const Due reach{"wararmy", "moveEndTime", [](World& season, Row& army) {
+const Due reach{"wararmy", "moveEndTime", [](RealmView& season, Row& army) {
     Lord& lord = season.realm().Must(army.Int("armyPlayerId"));
-    ReadsFrom his(lord);
+    ScopedRecordSource scope(lord);
     Reach(lord, army);
 }};
-const Due reachLesson{lessonArmy, "moveEndTime", Reach};
+const Due reachLesson{tutorialArmy, "moveEndTime", Reach};
 
 // ---- orders
 
@@ -134,8 +135,8 @@ std::string March(Lord& lord, int64_t teamId, int64_t target) {
     return "";
 }
 
-// Sends every team that can march. If none can, throws the first one's reason.
 using MarchOrders = std::vector<std::pair<int64_t, int64_t>>;  // teams and their targets
+// Sends every team that can march. If none can, throws the first one's reason.
 void SetOut(Lord& lord, const MarchOrders& orders) {
     std::string refusal;
     bool isAnyGone = false;
@@ -144,7 +145,7 @@ void SetOut(Lord& lord, const MarchOrders& orders) {
         isAnyGone = isAnyGone || why.empty();
         if (refusal.empty()) refusal = why;
     }
-    if (!isAnyGone) Heed(refusal);
+    if (!isAnyGone) ThrowIfRefused(refusal);
 }
 
 const On move{MSG_TAG::War_MoveArmy, [](Lord& lord, const TqrNetMsg& request) {
@@ -153,9 +154,9 @@ const On move{MSG_TAG::War_MoveArmy, [](Lord& lord, const TqrNetMsg& request) {
     for (int count = request.ReadCount(); count > 0; --count) {
         const int64_t team = request.ReadLLong(), target = request.ReadLLong();
         const Row& city = City(lord, target);
-        Heed(AttackRefusal(city, CountryOf(lord)));
-        Need(!IsAtTruce(city, CountryOf(lord)), "休战期禁止出征");
-        NeedRested(lord.Must("team", {{"dataId", team}}));
+        ThrowIfRefused(AttackRefusal(city, CountryOf(lord)));
+        Require(!IsAtTruce(city, CountryOf(lord)), "休战期禁止出征");
+        RequireRested(lord.Must("team", {{"dataId", team}}));
         orders.emplace_back(team, target);
     }
     SetOut(lord, orders);
@@ -165,9 +166,9 @@ const On move{MSG_TAG::War_MoveArmy, [](Lord& lord, const TqrNetMsg& request) {
 const On moveLesson{MSG_TAG::War_Guide_MoveArmy, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong(), request.ReadLLong();
     for (int count = request.ReadCount(); count > 0; --count) {
-        Row& army = ArmyOf(lord, request.ReadLLong(), lessonArmy);
+        Row& army = ArmyOf(lord, request.ReadLLong(), tutorialArmy);
         const int64_t target = request.ReadLLong(), road = army.Int("pathKey");
-        Need(army.Int("status") >= 0, "队伍战斗中");
+        Require(army.Int("status") >= 0, "队伍战斗中");
         if (const int64_t end = GetPathCity(road).second; !road)
             SetOut(lord, army, LessonWay(lord, army.Int("cityId"), target));
         else
@@ -180,19 +181,20 @@ void Teleport(Lord& lord, const TqrNetMsg& request, const char* tag) {
     request.ReadLLong();
     const int64_t id = request.ReadLLong();
     const Row& city = City(lord, id);
-    Need(city.Int("countryId") == CountryOf(lord), "该城不属于你的国家");
-    const bool isAssembly = Offices().isAssembleCity(id), isAttacked = city.Int("attackCountry") != 0, isLesson = tag == std::string_view(lessonArmy);
-    Need(isAssembly || isLesson || War().IsWarBigCity(id), "无法抵达该城");
+    Require(city.Int("countryId") == CountryOf(lord), "该城不属于你的国家");
+    const bool isAssembly = Offices().isAssembleCity(id), isAttacked = city.Int("attackCountry") != 0,
+               isLesson = tag == std::string_view(tutorialArmy);
+    Require(isAssembly || isLesson || War().IsWarBigCity(id), "无法抵达该城");
     std::vector<Row*> here, elsewhere;
     for (const int64_t team : NamedTeams(lord, request)) {
         Row& army = ArmyOf(lord, team, tag);
         const int64_t doing = TeamState::Of(*lord.Find("team", team)).doing;
-        Need(doing != TEAM_STATUS_RAID && doing != TEAM_STATUS_PATHBREAK, "队伍正在忙碌中");
-        Need(army.Int("deadTime") <= lord.Now(), "队伍复活中");
-        Need(army.Int("status") >= 0, "队伍战斗中");
+        Require(doing != TEAM_STATUS_RAID && doing != TEAM_STATUS_PATHBREAK, "队伍正在忙碌中");
+        Require(army.Int("deadTime") <= lord.Now(), "队伍复活中");
+        Require(army.Int("status") >= 0, "队伍战斗中");
         (Stands(army, id) ? here : elsewhere).push_back(&army);
     }
-    Need(here.empty() || city.Int("status") != 0, "队伍已在本城");
+    Require(here.empty() || city.Int("status") != 0, "队伍已在本城");
     if (!isAssembly)
         Pay(lord,
             {{DROP_TYPE::Currency, isAttacked ? CURRENCY_TYPE::RMB : CURRENCY_TYPE::Silver,
@@ -203,9 +205,9 @@ void Teleport(Lord& lord, const TqrNetMsg& request, const char* tag) {
     lord.Reply(request, "");
 }
 const On teleport{MSG_TAG::War_TransArmy, [](Lord& lord, const TqrNetMsg& request) { Teleport(lord, request, "wararmy"); }};
-const On teleportLesson{MSG_TAG::War_Guide_TransArmy, [](Lord& lord, const TqrNetMsg& request) { Teleport(lord, request, lessonArmy); }};
+const On teleportLesson{MSG_TAG::War_Guide_TransArmy, [](Lord& lord, const TqrNetMsg& request) { Teleport(lord, request, tutorialArmy); }};
 
-// Sends teams that were busy when their city was attacked.
+// Sends teams to defend a city. They were busy when it was attacked, and the player has been asked since.
 const On defend{MSG_TAG::War_MoveIn_NoticeCityInBattle, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong(), request.ReadLLong();
     MarchOrders orders;
@@ -229,14 +231,14 @@ Row& ArmyOf(Lord& lord, int64_t team, const char* tag) {
                                {"name", lord.Must("player").Text("name")},
                                {"heroTmplId", hero ? hero->Int("tmplId") : 0},
                                {"cityId", home}});
-    CountTeams(lord, home);
+    UpdateTeamCount(lord, home);
     return army;
 }
 
 void EndArmy(Lord& lord, Row& army) {
     const int64_t city = army.Int("cityId");
     lord.Delete(army);
-    CountTeams(lord, city);
+    UpdateTeamCount(lord, city);
 }
 
 void SendHome(Lord& lord, Row& army) { Halt(lord, army, Capital(lord, army.tag().c_str())); }
@@ -247,7 +249,7 @@ void MarchHome(Lord& lord, Row& army) {
     SetOut(lord, army, *way);
 }
 
-void CountTeams(World& world, int64_t id) {
+void UpdateTeamCount(RealmView& world, int64_t id) {
     Row* city = world.One("warcity", {{"cityId", id}});
     if (!city || city->room().kind == Room::Lord) return;
     const auto teams = world.All("wararmy", {{"cityId", id}, {"pathKey", 0}});

@@ -15,8 +15,9 @@ using namespace WAR_ACTIVITY_TYPE;
 
 constexpr int64_t hour = 3600, halfHour = 1800;
 
-// Countries with a player who is online. The others don't lose villages while all their players are away or the computer sleeps.
-std::set<int64_t> Awake(World& season) {
+// Returns the countries with a player who is online. Other countries aren't attacked, so that they don't lose villages while all their players are
+// away or the computer sleeps.
+std::set<int64_t> CountriesWithPlayers(RealmView& season) {
     std::set<int64_t> countries;
     if (season.realm().IsCatchingUp()) return countries;
     for (Lord* lord : LordsOf(season))
@@ -35,17 +36,17 @@ std::vector<int64_t> TimesOfNotice() {
     return seconds;
 }
 
-bool BringsBoss(const World& season, int64_t start) {
+bool BringsBoss(const RealmView& season, int64_t start) {
     const auto hours = LogicGlobalDef.List("War_MonsterBossHours").Numbers();
     return std::ranges::find(hours, static_cast<double>((start - season.DayOf(start)) / hour)) != hours.end();
 }
 
-const Daily notice{TimesOfNotice, [](World& season) {
+const Daily notice{TimesOfNotice, [](RealmView& season) {
     const int64_t start = season.Now() + Notice();
-    for (int64_t country : Awake(season)) {
+    for (int64_t country : CountriesWithPlayers(season)) {
         std::vector<Row*> villages = QuietVillages(season, {{"countryId", country}});
         std::erase_if(villages, [start](const Row* city) { return city->Int("safeEndTime") > start; });
-        Row* city = ByLot(season.realm(), villages);
+        Row* city = RandomRow(season.realm(), villages);
         if (!city) continue;
         city->Set("activityType", TypeDef_Monster);
         season.Add("monstercity", {{"cityId", city->Int("cityId")}, {"endTime", start}, {"hasBoss", BringsBoss(season, start) ? 1 : 0}});
@@ -54,8 +55,8 @@ const Daily notice{TimesOfNotice, [](World& season) {
     }
 }};
 
-// The monsters are as strong as the village's own guards.
-const Due siege{"monstercity", "endTime", [](World& season, Row& siege) {
+// Starts the attack of monsters that are as strong as the village's own guards.
+const Due siege{"monstercity", "endTime", [](RealmView& season, Row& siege) {
     const int64_t id = siege.Int("cityId");
     const bool hasBoss = siege.Int("hasBoss") > 0;
     Row& city = season.Must("warcity", {{"cityId", id}});
@@ -66,7 +67,7 @@ const Due siege{"monstercity", "endTime", [](World& season, Row& siege) {
     if (hasBoss) teams.push_back(tmpl.Int("boss"));
     Attack(season, city, 0, teams);
     if (!hasBoss) return;
-    Row& boss = *Line(season, id, false).back();
+    Row& boss = *TeamsInLine(season, id, false).back();
     boss.Set("name", "黑暗王者");
     boss.Set("dropkeyId", bossLoot);
 }};
@@ -88,16 +89,16 @@ std::set<int64_t> Around(int64_t city) {
     return cities;
 }
 
-// An unowned village is only attacked by the country that held it at first.
+// True if the country attacks this village. An unowned village is only attacked by the country that held it at first.
 bool IsTarget(const Row& city, int64_t country) {
     const int64_t holder = city.Int("countryId");
     const bool isWanted = holder ? holder != country : War().GetWarMapTmpl(city.Int("cityId")).Int("country") == country;
     return isWanted && AttackRefusal(city, country).empty();
 }
 
-void SendPatrols(World& season) {
+void SendPatrols(RealmView& season) {
     std::vector<Row*> villages;
-    for (int64_t country : Awake(season))
+    for (int64_t country : CountriesWithPlayers(season))
         for (Row* village : QuietVillages(season))
             if (const int64_t holder = village->Int("countryId");
                 holder == country || (!holder && War().GetWarMapTmpl(village->Int("cityId")).Int("country") == country))
@@ -109,7 +110,7 @@ void SendPatrols(World& season) {
         std::vector<Row*> targets = villages;
         std::erase_if(targets,
                       [&](const Row* city) { return !near.contains(city->Int("cityId")) || city->Int("status") || !IsTarget(*city, country); });
-        if (Row* city = ByLot(season.realm(), targets)) Attack(season, *city, country, {War().GetWarCityArmyTmpl(post).Sub(1).Int("teamId")});
+        if (Row* city = RandomRow(season.realm(), targets)) Attack(season, *city, country, {War().GetWarCityArmyTmpl(post).Sub(1).Int("teamId")});
     }
 }
 
@@ -117,7 +118,7 @@ const Daily patrol{TimesOfPatrols, SendPatrols};
 
 }  // namespace
 
-void EndMonsterSiege(World& season, Row& city) {
+void EndMonsterSiege(RealmView& season, Row& city) {
     Row* siege = season.One("monstercity", {{"cityId", city.Int("cityId")}});
     if (!siege || siege->Int("endTime") > season.Now()) return;
     city.Set("activityType", 0);

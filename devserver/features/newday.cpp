@@ -8,19 +8,19 @@
 namespace dev {
 namespace {
 
-// The treasure boxes are in another of the country's cities every day.
-void RenewCountry(World& season, Row& country) {
+// Moves the country's treasure boxes to another of its cities, and renews the daily number of Inspire orders by its officials.
+void RenewCountry(RealmView& season, Row& country) {
     country.Set("inspireCount", std::max(country.Int("inspireCount"), LogicGlobalDef.Int("WarServant_InspireAmount")));
     std::vector<Row*> cities = season.All("warcity", {{"countryId", country.Int("countryId")}});
     std::erase_if(cities, [&](const Row* city) { return city->Int("cityId") == country.Int("treasureCityId"); });
-    if (!cities.empty()) country.Set("treasureCityId", season.realm().AnyOf(cities)->Int("cityId"));
+    if (!cities.empty()) country.Set("treasureCityId", season.realm().RandomOf(cities)->Int("cityId"));
 }
 
-const Daily midnight{0, 0, [](World& season) {
+const Daily midnight{0, 0, [](RealmView& season) {
     RenewWorldLevel(season);
     for (Row* country : season.All("warcountry")) RenewCountry(season, *country);
 }};
-const Daily liveness{0, 0, RenewLiveness}, treasure{0, 0, RenewTreasure};  // after the countries have a new treasure city
+const Daily liveness{0, 0, RenewLiveness}, treasure{0, 0, RenewTreasure};  // these run after the countries have a new treasure city
 
 }  // namespace
 }  // namespace dev

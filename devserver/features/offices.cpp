@@ -26,11 +26,11 @@ namespace {
 constexpr const char* kingOnly = "只有国王才可进行此操作";
 enum Right : int64_t { Assemble = 2, Mark = 4, Inspire = 8, Describe = 16 };  // bits of `authority` in "war/warservant"
 
-Row* PostOf(World& world, int64_t player) { return world.One("warCountryServant", {{"warPlayerId", player}}); }
+Row* PostOf(RealmView& world, int64_t player) { return world.One("warCountryServant", {{"warPlayerId", player}}); }
 
 Row& NeedRight(Lord& lord, Right right) {
     const script::Table post = Offices().getPlayerOfficeTmpl(lord.playerId());
-    Need(post && post.Int("authority") & right, "需要是国家官员才可使用此功能");
+    Require(post && post.Int("authority") & right, "需要是国家官员才可使用此功能");
     return *PostOf(lord, lord.playerId());
 }
 
@@ -40,7 +40,7 @@ int64_t FirstHero(Lord& lord) {
     return lord.All("hero").front()->Int("tmplId");
 }
 
-// The former holder loses the post, and the new one loses any other post.
+// Gives the post to `holder`, who loses any other post. The former holder loses this one.
 Row& GivePost(Lord& lord, Lord& holder, int64_t post) {
     lord.DeleteAll("warCountryServant", {{"warPlayerId", holder.playerId()}});
     lord.DeleteAll("warCountryServant", {{"tmplId", post}});
@@ -69,11 +69,11 @@ TeamInfoList Challengers(Lord& lord, const TqrNetMsg& request) {
         const script::Table team = CombatTeams().GetTeamInfoByData(id);
         if (team && Soldiers().GetTeamInfoFightPower(team) > 0) teams.push_back(team);
     }
-    Need(teams.size() >= OfficeMgr::leastTeams, "请选择部队");
+    Require(teams.size() >= OfficeMgr::leastTeams, "请选择部队");
     return teams;
 }
 
-// The king's own teams remain available. Copies defend the throne, and the whole country can see them.
+// Adds copies of the king's teams that defend the throne, so that the teams themselves remain available. The whole country can see the copies.
 int64_t PostGuard(Lord& lord, const TeamInfoList& teams) {
     const Room room = Room::OfCountry(*lord.RoomOf(Room::Season), Joiner(lord).Int("countryId"));
     const int64_t army = lord.Add(room, "dsArmy", {{"armyPlayerId", lord.playerId()}}).id();
@@ -98,7 +98,7 @@ TeamInfoList KingsGuard(Lord& lord) {
     return king ? PostedArmy(king->Int("dsArmyId")) : TeamInfoList();
 }
 
-const Due termOver{"warCountryServant", "endTime", [](World& country, Row& king) {
+const Due termOver{"warCountryServant", "endTime", [](RealmView& country, Row& king) {
     const Room room = king.room();
     RemoveArmy(country, king.Int("dsArmyId"));
     country.Delete(king);
@@ -107,14 +107,14 @@ const Due termOver{"warCountryServant", "endTime", [](World& country, Row& king)
 
 const On contest{MSG_TAG::War_ServantFight, [](Lord& lord, const TqrNetMsg& request) {
     enum : int64_t { NoFight, Won, Lost };
-    Need(!Offices().IsKing(), "您已经是国王了");
+    Require(!Offices().IsKing(), "您已经是国王了");
     const TeamInfoList teams = Challengers(lord, request), guard = KingsGuard(lord);
     if (guard.empty()) {
         Crown(lord, teams);
         return lord.Reply(request, "", NoFight);
     }
     Lord& king = lord.realm().Must(lord.Must("warCountryServant", {{"tmplId", OfficeMgr::King}}).Int("warPlayerId"));
-    script::Table record = DoublesRecord(lord.realm(), LogicGlobalDef.Int("CombatSource_WarServant"), teams, guard);
+    script::Table record = DuelRecord(lord.realm(), LogicGlobalDef.Int("CombatSource_WarServant"), teams, guard);
     const bool won = dev::Won(*FightToTheEnd(record));
     const std::string replay = Serialize.serialize(record);
     record.Set("result", won ? BattleResult::Won : BattleResult::Lost);
@@ -130,10 +130,10 @@ const On contest{MSG_TAG::War_ServantFight, [](Lord& lord, const TqrNetMsg& requ
 const On apply{MSG_TAG::War_ServantApply, [](Lord& lord, const TqrNetMsg& request) {
     constexpr const char* wishes[] = {"陛下，我愿担任官职。您可以在国家的官职中任命我。", "陛下，若有官职空缺，请考虑我。我的申请就在国家的官职中。",
                                       "陛下，我想为国家多尽一份力。请在国家的官职中为我选一个职位。"};
-    Need(!PostOf(lord, lord.playerId()), "您已经拥有官职");
+    Require(!PostOf(lord, lord.playerId()), "您已经拥有官职");
     const Row* king = lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}});
-    Need(king, "需要拥有国王才可申请官职");
-    Need(!Offices().SelfInApplyList(), "已经申请");
+    Require(king, "需要拥有国王才可申请官职");
+    Require(!Offices().SelfInApplyList(), "已经申请");
     const size_t others = lord.All("warCountryServantApply").size();
     lord.Add("warCountryServantApply",
              {{"warPlayerId", lord.playerId()}, {"totalDevote", Devotion(Joiner(lord))}, {"playerName", lord.Must("player").Text("name")}});
@@ -142,16 +142,16 @@ const On apply{MSG_TAG::War_ServantApply, [](Lord& lord, const TqrNetMsg& reques
 }};
 
 const On openApplications{MSG_TAG::War_ServantRequestApply, [](Lord& lord, const TqrNetMsg& request) {
-    Need(Offices().IsKing(), kingOnly);
+    Require(Offices().IsKing(), kingOnly);
     lord.Reply(request, "");
 }};
 
 const On appoint{MSG_TAG::War_ServantAppoint, [](Lord& lord, const TqrNetMsg& request) {
-    Need(Offices().IsKing(), kingOnly);
+    Require(Offices().IsKing(), kingOnly);
     const int64_t player = request.ReadLLong(), post = request.ReadLLong();  // post 0: the official is dismissed
-    Need(player != lord.playerId(), "您已经是国王了");
-    Need(lord.One("warCountryServantApply", {{"warPlayerId", player}}), "玩家没有申请官职");
-    Need(post == 0 || (post > OfficeMgr::King && Offices().getOfficeTmpl(post)), "官职不存在");
+    Require(player != lord.playerId(), "您已经是国王了");
+    Require(lord.One("warCountryServantApply", {{"warPlayerId", player}}), "玩家没有申请官职");
+    Require(post == 0 || (post > OfficeMgr::King && Offices().getOfficeTmpl(post)), "官职不存在");
     Lord& official = lord.realm().Must(player);
     if (post) {
         GivePost(lord, official, post);
@@ -178,7 +178,7 @@ const On describe{MSG_TAG::Country_ChangeDesc, [](Lord& lord, const TqrNetMsg& r
     constexpr int widest = 96;
     NeedRight(lord, Describe);
     const std::string text = request.ReadString(), refusal = CheckInput(text, {.symbols = true, .most = widest});
-    Need(refusal.empty(), refusal.c_str());
+    Require(refusal.empty(), refusal.c_str());
     Country(lord).Set("desc", Typed(lord, text));
     lord.Reply(request, "");
 }};
@@ -188,7 +188,7 @@ const On mark{MSG_TAG::War_ServantSignCity, [](Lord& lord, const TqrNetMsg& requ
     request.ReadLLong();  // the city that was marked before
     const int64_t id = request.ReadLLong();
     const Row* city = lord.One("warcity", {{"cityId", id}});
-    Need(id == 0 || city, "城市不存在");
+    Require(id == 0 || city, "城市不存在");
     Row& country = Country(lord);
     country.Set("signCityId", id);
     country.Set("signCityTime", id ? lord.Now() : 0);
@@ -202,8 +202,8 @@ const On assemble{MSG_TAG::War_ServantAssembleCity, [](Lord& lord, const TqrNetM
     NeedRight(lord, Assemble);
     const int64_t city = request.ReadLLong();
     Row& country = Country(lord);
-    Need(lord.Must("warcity", {{"cityId", city}}).Int("countryId") == country.Int("countryId"), "只能在己方城市集结");
-    Need(country.Int("assembleEndTime") <= lord.Now(), "正在集结中");
+    Require(lord.Must("warcity", {{"cityId", city}}).Int("countryId") == country.Int("countryId"), "只能在己方城市集结");
+    Require(country.Int("assembleEndTime") <= lord.Now(), "正在集结中");
     Pay(lord, {Offices().AssembleCost()});
     const bool isFirst = !lord.IsToday(country.Int("assembleRefreshTime"));
     country.Set("assembleCount", isFirst ? 1 : country.Int("assembleCount") + 1);
@@ -215,13 +215,13 @@ const On assemble{MSG_TAG::War_ServantAssembleCity, [](Lord& lord, const TqrNetM
 
 const On inspire{MSG_TAG::War_ServantInspire, [](Lord& lord, const TqrNetMsg& request) {
     NeedRight(lord, Inspire);
-    Need(Campaign(lord).Int("noInspire") == 0, "本赛季不能鼓舞");
-    Need(Country(lord).Int("inspireCount") > 0, "鼓舞次数不足");
+    Require(Campaign(lord).Int("noInspire") == 0, "本赛季不能鼓舞");
+    Require(Country(lord).Int("inspireCount") > 0, "鼓舞次数不足");
     Country(lord).Add("inspireCount", -1);
     lord.Add("warCountryInspire", {{"endTime", lord.Now() + LogicGlobalDef.Int("WarServant_InspireTime")}});
     lord.Reply(request, "");
 }};
-const Due inspired{"warCountryInspire", "endTime", [](World& country, Row& inspiration) { country.Delete(inspiration); }};
+const Due inspired{"warCountryInspire", "endTime", [](RealmView& country, Row& inspiration) { country.Delete(inspiration); }};
 
 }  // namespace
 }  // namespace dev

@@ -21,7 +21,7 @@ static bool IsSameMonth(int64_t a, int64_t b) {
 // Adds the payment to the player's total and to running events.
 static void CountPayment(Lord& lord, const script::Table& tmpl) {
     using namespace RechargeActivityDef;
-    World& world = lord;
+    RealmView& world = lord;
     int64_t id = tmpl.Int("id"), yuan = tmpl.Sub("costmoney").Sub("CNY").Int("value") / 100, now = lord.Now();
     world.Must("player", {{"dataId", lord.playerId()}}).Add("payment", yuan);
     Row& bought = OneOrNew(world, "payinfo");
@@ -32,7 +32,7 @@ static void CountPayment(Lord& lord, const script::Table& tmpl) {
     for (Row* event : world.All("recharge")) {
         const int64_t type = Activities().recharges.TypeOf(*event);
         const bool newDay = !lord.IsToday(event->Int("refreshTime"));
-        CountAnew(lord, *event);
+        RestartDailyCount(lord, *event);
         if (type == RechargeType_DayPayment || type == RechargeType_TotalPayment) event->Add("rechargeParam", yuan);
         if (type == RechargeType_PaymentSumDays && newDay) event->Add("rechargeParam", 1);
         constexpr int64_t bits = 62;
@@ -55,16 +55,16 @@ void GiveGold(Lord& lord, double amount) {
 }
 
 void PrepareCard(Lord& lord, const script::Table& tmpl) {
-    const int64_t lasts = tmpl.Int("lastDay") * aDay;
+    const int64_t lasts = tmpl.Int("lastDay") * secondsPerDay;
     Row& card = OneOrNew(lord, "paydailyreward", {{"tmplId", tmpl.Int("id")}});
     const bool isLive = card.Int("endTime") >= lord.Now();
     card.Set("endTime", isLive ? card.Int("endTime") + lasts : TodayAt(0) + lasts - 1);
 }
 
-// Delivers what the product's card promised. The bonuses are determined before the purchase is counted.
+// Delivers the product with the bonuses that the shop has shown. They are determined before the purchase is counted.
 void Deliver(Lord& lord, int64_t product) {
     const script::Table tmpl = Activities().payments.Template(product);
-    Need(bool(tmpl), "商品不存在");
+    Require(bool(tmpl), "商品不存在");
     const double diamonds = tmpl.Number("currencyValue");
     const bool doubled = IsDoubled(product), firstOfDay = IsFirstOfDay();
     CountPayment(lord, tmpl);
@@ -119,8 +119,8 @@ void DeliverProduct(Lord& lord, int64_t product) {
 
 namespace {
 
-struct Orders : World {
-    explicit Orders(Realm& realm) : World(realm, {{Room::Archive, 0}}) {}
+struct Orders : RealmView {
+    explicit Orders(Realm& realm) : RealmView(realm, {{Room::Archive, 0}}) {}
 };
 
 std::string NameOf(const Row& order) { return base::Format("order%dx", order.id()); }
@@ -130,7 +130,7 @@ bool Costs(const script::Table& product, int64_t cents) {
     return std::ranges::any_of(prices, [&](const script::Entry& price) { return price.value.AsTable().Int("value") == cents; });
 }
 
-const Due paid{"payorder", "paidTime", [](World& world, Row& order) {
+const Due paid{"payorder", "paidTime", [](RealmView& world, Row& order) {
     Lord& buyer = world.realm().Must(order.Int("buyerId"));
     order.Set("paidTime", 0);
     order.Set("deliveredTime", world.Now());
@@ -182,27 +182,27 @@ const OnLogin rebates{[](Lord& lord) {
     }
 }};
 
-// Some shops take the money first, and their account server confirms the payment later.
+// Creates an order for shops that take the money first. Their account server confirms the payment later.
 const On temporary{MSG_TAG::Activity_TempPay, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t product = request.ReadLLong(), cents = request.ReadLLong();
     const std::string order = MakeOrder(lord.realm(), lord.playerId(), product, cents);
-    Need(!order.empty(), "商品不存在");
+    Require(!order.empty(), "商品不存在");
     lord.Add("temppay", {{"tmplId", product}, {"money", cents}, {"orderId", order}});
     lord.Reply(request, "");
 }};
 const On complete{MSG_TAG::Activity_TempPayComplete, [](Lord& lord, const TqrNetMsg& request) {
-    Need(lord.Must("temppay", {{"dataId", request.ReadLLong()}}).Int("complete") == 1, "尚未充值");
+    Require(lord.Must("temppay", {{"dataId", request.ReadLLong()}}).Int("complete") == 1, "尚未充值");
     lord.Reply(request, "");
 }};
 
 const On social{MSG_TAG::Activity_FaceBookReward, [](Lord& lord, const TqrNetMsg& request) {
     constexpr const char* columns[] = {"recommond", "share", "invite"};
     int64_t type = request.ReadLLong();
-    Need(type >= 1 && type <= 3, "没有奖励");
+    Require(type >= 1 && type <= 3, "没有奖励");
     Row& claimed = OneOrNew(lord, "facebookreward");
     if (!lord.IsToday(claimed.Int("refreshTime")))
         for (const char* daily : {"share", "invite"}) claimed.Set(daily, 0);
-    Need(claimed.Int(columns[type - 1]) == 0, "奖励已领取");
+    Require(claimed.Int(columns[type - 1]) == 0, "奖励已领取");
     claimed.Add(columns[type - 1], 1);
     claimed.Set("refreshTime", lord.Now());
     Send(lord, {.name = Markup("好友奖励"),

@@ -39,7 +39,7 @@ constexpr struct {
              {"countryBuildingHelp", "helpPlayerId", "helpPlayerName"}};
 
 void Rename(Lord& lord, const std::string& name) {
-    constexpr int64_t remembered = 90 * aDay;
+    constexpr int64_t remembered = 90 * secondsPerDay;
     Row &player = lord.Must("player"), &info = lord.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
     const std::string former = info.Text("name").empty() ? FirstName(lord) : info.Text("name");
     if (former != name && former != FirstName(lord)) OneOrNew(lord, "formername", {{"name", former}}).Set("endTime", lord.Now() + remembered);
@@ -56,7 +56,7 @@ const On name{MSG_TAG::Base_Name, [](Lord& lord, const TqrNetMsg& request) {
     const std::string name = request.ReadString();
     const bool isRename = request.ReadLLong() > 0;
     if (const std::string error = CheckInput(name, nameRule); !error.empty()) return lord.Reply(request, error);
-    const Lord* bearer = Bearer(lord.realm(), name);
+    const Lord* bearer = FindLordNamed(lord.realm(), name);
     if (name == "GM00" || (bearer && bearer != &lord)) return lord.Reply(request, "name is taken");
     Row& info = lord.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
     if (isRename && info.Int("useFree") > 0) PayGold(lord, LogicGlobalDef.Int("Base_ChangeName_Gold"));
@@ -66,7 +66,7 @@ const On name{MSG_TAG::Base_Name, [](Lord& lord, const TqrNetMsg& request) {
 }};
 const Due forgotten{"formername", "endTime", [](Lord& lord, Row& former) { lord.Delete(former); }};
 
-// In older worlds, lords had no name of their own until the player chose one.
+// Gives names to lords of older worlds, who were all called "领主" until the player chose a name.
 const OnOpening nameless{[](Realm& realm) {
     for (Lord* lord : realm.Lords())
         for (const char* profile : {"player", "dsplayerinfo"})
@@ -75,10 +75,10 @@ const OnOpening nameless{[](Realm& realm) {
 
 const OnLogin counted{[](Lord& lord) { lord.Must("player").Add("loginNum", 1); }};
 
-// Another lord's card, with the values that their own profile shows.
+// Sends another lord's card, with the values that their own profile shows.
 const On other{MSG_TAG::Base_ReqOtherPlayerInfo, [](Lord& lord, const TqrNetMsg& request) {
     Lord& other = lord.realm().Must(request.ReadLLong());
-    ReadsFrom his(other);
+    ScopedRecordSource scope(other);
     const Row &player = other.Must("player"), *guild = AllianceOf(other);
     TqrNetMsg reply(request.ReadType());
     reply.Write("").Write(other.playerId()).Write(player.Text("name")).Write(player.Int("level")).Write(player.Int("exp"));

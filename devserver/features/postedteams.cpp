@@ -15,13 +15,13 @@ script::Table Stored(const Record& copy) { return script::ReadLiteral(copy.Text(
 
 RecordList StacksOf(const Record& copy) { return GetManager<PlayerDataMgr>().GetPlayerDataAll(copy.tag() + "soldier", {{"teamId", copy.dataId()}}); }
 
-void AddSkills(World& host, Room room, const std::string& tag, const FieldIs& owner, const script::Table& skills) {
+void AddSkills(RealmView& host, Room room, const std::string& tag, const FieldIs& owner, const script::Table& skills) {
     for (int i = 1; i <= skills.Length(); ++i)
         host.Add(room, tag, {owner, {"tmplId", skills.Sub(i).Int("template")}, {"level", skills.Sub(i).Int("level")}});
 }
 
-// The copy's team with the soldiers who are left; empty if there are none.
-script::Table Standing(const Record& copy) {
+// Returns the copy's team with the soldiers who are left, or an empty table if there are none.
+script::Table TeamWithLosses(const Record& copy) {
     script::Table info = Battles().BuildTeamInfo(Stored(copy), true), standing = script::Table::New();
     const script::Table all = info.Sub("soldiers");
     const RecordList stacks = StacksOf(copy);
@@ -37,7 +37,7 @@ script::Table Standing(const Record& copy) {
     return info;
 }
 
-// True for teams that belong to no lord: they have no stored description.
+// True if the teams belong to no lord. The copies of such teams have no stored description.
 bool AreInvented(const RecordList& copies) {
     return std::ranges::any_of(copies, [](const RecordPtr& copy) { return copy->Text("description").empty(); });
 }
@@ -46,7 +46,7 @@ TeamInfoList Posted(RecordList copies, const char* place) {
     SortBy(copies, place);
     TeamInfoList teams;
     for (const RecordPtr& copy : copies)
-        if (script::Table info = Standing(*copy)) {
+        if (script::Table info = TeamWithLosses(*copy)) {
             info.Set("teamId", copy->Int("teamId"));
             teams.push_back(info);
         }
@@ -56,13 +56,13 @@ TeamInfoList Posted(RecordList copies, const char* place) {
 }  // namespace
 
 std::string Description(Lord& owner, const Row& team) {
-    ReadsFrom his(owner);
+    ScopedRecordSource scope(owner);
     const script::Table info = CombatTeams().GetTeamInfoByData(team.id(), true);
-    Need(bool(info), "队伍没有士兵");
+    Require(bool(info), "队伍没有士兵");
     return Serialize.serialize(Battles().StoreTeamInfo(info));
 }
 
-void TellSkills(World& host, const Row& copy) {
+void TellSkills(RealmView& host, const Row& copy) {
     const script::Table info = Stored(copy), soldiers = info.Sub("soldiers");
     AddSkills(host, copy.room(), copy.tag() + "heroskill", {"teamId", copy.id()}, info.Sub("heroInfo").Sub("skills"));
     for (const Row* stack : host.All(copy.tag() + "soldier", {{"teamId", copy.id()}}))
@@ -71,7 +71,7 @@ void TellSkills(World& host, const Row& copy) {
                 AddSkills(host, copy.room(), copy.tag() + "soldierskill", {"teamsoldierId", stack->id()}, soldier.Sub("skills"));
 }
 
-void RemoveCopy(World& world, Row& copy) {
+void RemoveCopy(RealmView& world, Row& copy) {
     for (Row* stack : world.All(copy.tag() + "soldier", {{"teamId", copy.id()}})) {
         world.DeleteAll(copy.tag() + "soldierskill", {{"teamsoldierId", stack->id()}});
         world.Delete(*stack);

@@ -13,7 +13,7 @@
 namespace dev {
 namespace {
 
-void NeedNoTruce() { Need(War().GetRaidStatus() == 1, "已进入休战期，无法作战"); }
+void NeedNoTruce() { Require(War().GetRaidStatus() == 1, "已进入休战期，无法作战"); }
 
 Row& Target(Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
@@ -26,7 +26,7 @@ void Report(Lord& lord, Row& target, Lord& castle) {
     RaidReport found;
     int64_t wall = 0;
     {
-        ReadsFrom his(castle);
+        ScopedRecordSource scope(castle);
         found = OwnReport();
         wall = City().LevelOfFunc(CityMgr::BuildingFunc_Wall);
     }
@@ -37,8 +37,8 @@ void Report(Lord& lord, Row& target, Lord& castle) {
     target.Set("invDsArmyId", found.army ? CopyArmy(lord, castle, found.army) : 0);
 }
 
-// A castle without a lord has a small garrison, and storehouses that grow with its level.
-void Furnish(Lord& lord, Row& target) {
+// Gives a castle without a lord a small garrison, and storehouses that grow with its level.
+void FillUnownedCastle(Lord& lord, Row& target) {
     if (target.Int("invDsArmyId")) return;
     const int64_t level = target.Int("targetPlayerLevel"), army = lord.Add("dsArmy", {}).id();
     int64_t thousands = 3 * level;
@@ -58,12 +58,12 @@ void Furnish(Lord& lord, Row& target) {
 const On investigate{MSG_TAG::Raid_Investigate, [](Lord& lord, const TqrNetMsg& request) {
     Row& target = Target(lord, request);
     NeedNoTruce();
-    Need(target.Int("invEndTime") <= lord.Now(), "侦查还在冷却中");
+    Require(target.Int("invEndTime") <= lord.Now(), "侦查还在冷却中");
     Pay(lord, SpyCost(target));
     if (Lord* castle = lord.realm().Find(target.Int("targetPlayerId")))
         Report(lord, target, *castle);
     else
-        Furnish(lord, target);
+        FillUnownedCastle(lord, target);
     target.Set("invValidTime", lord.Now() + LogicGlobalDef.Int("Raid_InvestigateValidTime"));
     target.Set("invEndTime", lord.Now() + LogicGlobalDef.Int("Raid_InvestigateCdTime"));
     lord.Reply(request, "");
@@ -75,19 +75,19 @@ const Due rested{"raidtarget", "invEndTime", [](Lord&, Row& target) { target.Set
 const On dispatch{MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg& request) {
     const Row& target = Target(lord, request);
     std::vector<Row*> teams;
-    for (int i = 0; i < ownDefenders; ++i)
+    for (int i = 0; i < maximumRaidTeams; ++i)
         if (const int64_t id = request.ReadLLong()) teams.push_back(&lord.Must("team", {{"dataId", id}}));
     NeedNoTruce();
     Lord* castle = lord.realm().Find(target.Int("targetPlayerId"));
-    Need(CountryOf(lord) > 0 && (!castle || CountryOf(*castle) > 0), "国战休整期间不能掠夺");  // the other lord couldn't strike back
-    Need(!castle || !AreFriends(lord, *castle), "不能掠夺盟友和同国的领主");
-    Need(target.Int("targetPlayerWPTime") <= lord.Now(), "目标正在保护期间，无法出征！");
-    Need(!teams.empty(), "没有选择任何队伍");
+    Require(CountryOf(lord) > 0 && (!castle || CountryOf(*castle) > 0), "国战休整期间不能掠夺");  // the other lord couldn't strike back
+    Require(!castle || !AreFriends(lord, *castle), "不能掠夺盟友和同国的领主");
+    Require(target.Int("targetPlayerWPTime") <= lord.Now(), "目标正在保护期间，无法出征！");
+    Require(!teams.empty(), "没有选择任何队伍");
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, LogicGlobalDef.Number("Raid_DispatchActPt")}});
-    RaidOf(lord).Set("wallProtectTime", 0);
+    RaidStateOf(lord).Set("wallProtectTime", 0);
     const int64_t army = lord.Add("dsArmy", {{"armyPlayerId", lord.playerId()}}).id();
     for (int64_t place = 1; Row * team : teams) {
-        Need(IsIdle(*team), "队伍正在忙碌中");  // also refuses a team that is listed twice
+        Require(IsIdle(*team), "队伍正在忙碌中");  // also refuses a team that is listed twice
         AddTeam(lord, army, place++, lord, *team);
     }
     const Fields raid{{"raidPlayerId", lord.playerId()},
@@ -97,9 +97,9 @@ const On dispatch{MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg& reques
     lord.Add("raidarmy", raid);
     CallAllies(lord, target, castle);
     if (castle) {
-        Offer(*castle, lord);  // so that the defender's map can show where the raid comes from
+        AddRaidTarget(*castle, lord);  // so that the defender's map can show where the raid comes from
         castle->Add("raidarmy", raid);
-        Tell(*castle, Told::Attacked, lord.Must("player").Text("name"));
+        ShowNotice(*castle, RaidNotice::Attacked, lord.Must("player").Text("name"));
     }
     lord.Reply(request, "");
 }};
@@ -115,16 +115,16 @@ const On storyBegan{MSG_TAG::Mgr_Raid, [](Lord&, const TqrNetMsg&) {}};
 
 // ---- the lord's own castle
 
-// Removes the team from its place on the wall. Another one may take the place.
+// Puts the lord's team at a place on the wall, or leaves the place empty. The team that stood there before is free again.
 const On defend{MSG_TAG::Raid_SetDefenceTeam, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
     const int64_t place = request.ReadLLong(), teamId = request.ReadLLong();
-    Need(place >= 1 && place <= ownDefenders, "城墙上没有空位了");
-    const int64_t army = WallOf(lord);
+    Require(place >= 1 && place <= maximumRaidTeams, "城墙上没有空位了");
+    const int64_t army = WallArmyOf(lord);
     if (Row* former = lord.One("dsArmyteam", {{"armyId", army}, {"pos", place}})) DropTeam(lord, *former);
     if (teamId) {
         Row& team = lord.Must("team", {{"dataId", teamId}});
-        Need(IsIdle(team), "队伍正在忙碌中");
+        Require(IsIdle(team), "队伍正在忙碌中");
         AddTeam(lord, army, place, lord, team);
     }
     lord.Reply(request, "");
@@ -132,7 +132,7 @@ const On defend{MSG_TAG::Raid_SetDefenceTeam, [](Lord& lord, const TqrNetMsg& re
 
 const On protect{MSG_TAG::Raid_SetProtect, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
-    Row& raid = RaidOf(lord);
+    Row& raid = RaidStateOf(lord);
     if (request.ReadLLong() == 0) {
         NeedNoTruce();  // players give up their protection in order to attack
         raid.Set("wallProtectTime", 0);
@@ -140,7 +140,7 @@ const On protect{MSG_TAG::Raid_SetProtect, [](Lord& lord, const TqrNetMsg& reque
     }
     const CityMgr::WallProtect next = City().GetWallProtectTmpl();
     const script::Table wall = City().GetWallTmpl();
-    Need(bool(next.row), "今日次数已用完");
+    Require(bool(next.row), "今日次数已用完");
     Pay(lord, next.row.Sub("cost") ? ReadCosts(next.row.Sub("cost")) : CostList());
     raid.Set("wallProtectUseCount", next.used + 1);
     raid.Set("refreshTime", lord.Now());

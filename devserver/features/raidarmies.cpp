@@ -34,7 +34,7 @@ void AddTeam(Lord& host, int64_t army, int64_t place, Lord& owner, Row& team) {
 
 void AddTeam(Lord& host, int64_t army, Lord& owner, Row& team) {
     const std::vector<Row*> posts = PostsOf(host, army);
-    AddTeam(host, army, std::max<int64_t>(ownDefenders, posts.empty() ? 0 : posts.back()->Int("pos")) + 1, owner, team);
+    AddTeam(host, army, std::max<int64_t>(maximumRaidTeams, posts.empty() ? 0 : posts.back()->Int("pos")) + 1, owner, team);
 }
 
 void DropTeam(Lord& host, Row& post) {

@@ -36,7 +36,7 @@ struct Side {
     void AddArmy(Lord& host, int64_t army) {
         for (Row* post : PostsOf(host, army)) {
             Lord& owner = host.realm().Must(post->Int("armyPlayerId"));
-            ReadsFrom his(owner);
+            ScopedRecordSource scope(owner);
             Add(&owner, post, CombatTeams().GetTeamInfoByData(post->Int("teamId")));
         }
     }
@@ -49,7 +49,7 @@ struct Side {
 
 Side GuardsOf(Lord& castle) {
     Side side;
-    ReadsFrom his(castle);
+    ScopedRecordSource scope(castle);
     side.AddTurret(City().LevelOfFunc(CityMgr::BuildingFunc_Turret));
     side.AddArmy(castle, OwnRaid() ? OwnRaid()->Int("defenceArmyId") : 0);
     const script::Table wall = City().GetWallTmpl();
@@ -61,20 +61,20 @@ Side GuardsOf(Lord& castle) {
 Side Defenders(Lord& raider, const Row& target, Lord* castle) {
     if (castle) return GuardsOf(*castle);
     Side side;
-    ReadsFrom what(raider);
+    ScopedRecordSource what(raider);
     side.AddTurret(target.Int("invTurretLv"));
     for (const script::Table& info : PostedArmy(target.Int("invDsArmyId"))) side.Add(nullptr, nullptr, info);
     return side;
 }
 
 // Applies each team's losses and lists them for the report.
-script::Table Fallen(const Side& side, const battle::CombatArmy& army, int source, bool attacks) {
+script::Table ApplyLosses(const Side& side, const battle::CombatArmy& army, int source, bool attacks) {
     script::Table teams = script::Table::New();
     for (size_t i = 0; i < side.teams.size(); ++i) {
         const auto& [owner, post] = side.teams[i];
         DropList lost;
         if (owner) {
-            ReadsFrom his(*owner);
+            ScopedRecordSource scope(*owner);
             lost = TakeLosses(*owner, *army.m_tTeamList[i], City().GetChurchProtectSource(source, attacks));
         }
         teams.Append(FallenOf(lost));
@@ -82,13 +82,13 @@ script::Table Fallen(const Side& side, const battle::CombatArmy& army, int sourc
     return teams;
 }
 
-// Takes the uncollected yield first, then the lord's own currencies.
+// Takes the loot from the castle's lord, at most `carried` of each currency. The uncollected yield is taken first, then the lord's own currencies.
 DropList Plunder(Lord& castle, double carried) {
-    ReadsFrom his(castle);
+    ScopedRecordSource scope(castle);
     DropList loot;
     const CostList open = OwnReport().loot;
     for (const Cost& cost : open) {
-        Row& waiting = CountYield(castle, cost.param);  // may be negative if the lord has a loan
+        Row& waiting = UpdateYield(castle, cost.param);  // may be negative if the lord has a loan
         const double made = std::max(0.0, waiting.Number("amount")), held = castle.Must("player").Number(CURRENCY_NAME(cost.param));
         const double taken = std::floor(std::min({cost.value, carried, made + held})), yield = std::min(made, taken);
         if (taken <= 0) continue;
@@ -137,22 +137,22 @@ void Attack(Lord& raider, const Row& raid, Row& target, Lord* castle) {
         battle = BattleOf(raider, attackers.infos, defenders.infos);
         const FieldPtr field = FightToTheEnd(battle);
         won = Won(*field);
-        battle.Set("atkDead", Fallen(attackers, *field->m_tAtkArmy, field->m_source, true));
-        battle.Set("defDead", Fallen(defenders, *field->m_tDefArmy, field->m_source, false));
+        battle.Set("atkDead", ApplyLosses(attackers, *field->m_tAtkArmy, field->m_source, true));
+        battle.Set("defDead", ApplyLosses(defenders, *field->m_tDefArmy, field->m_source, false));
     }
     for (const auto& [owner, post] : defenders.teams)
         if (post) RenewCopy(*castle, *post);
     double carried = 0;
     for (const auto& [owner, post] : attackers.teams) {
-        ReadsFrom his(*owner);
-        carried += CarriedBy(post->Int("teamId"));
+        ScopedRecordSource scope(*owner);
+        carried += LootCapacity(post->Int("teamId"));
     }
     DropList loot;
     if (won) loot = Give(raider, castle ? Plunder(*castle, carried) : Plunder(target, carried));
     battle.Set("drops", ToValue(loot));
     battle.Set("result", won ? BattleResult::Won : BattleResult::Lost);
     target.Add("targetPlayerRaidTimes", 1);
-    RaidOf(raider).Add("raids", 1);
+    RaidStateOf(raider).Add("raids", 1);
     target.Add("targetPlayerWinTimes", won ? 1 : 0);
 
     const std::string home = raider.Must("player").Text("name"), there = target.Text("targetPlayerName"),
@@ -165,13 +165,13 @@ void Attack(Lord& raider, const Row& raid, Row& target, Lord* castle) {
     battle.Set("drops", ToValue(DropList{}));  // allies have neither won nor lost anything
     ReportTo(raiders, battle, false, won, text);
     ReportTo(guards, battle, true, !won, text);
-    Tell(raider, won ? Told::RaidWon : Told::RaidLost, there);
-    if (castle) Tell(*castle, won ? Told::CastleLost : Told::CastleHeld, home);
+    ShowNotice(raider, won ? RaidNotice::RaidWon : RaidNotice::RaidLost, there);
+    if (castle) ShowNotice(*castle, won ? RaidNotice::CastleLost : RaidNotice::CastleHeld, home);
 }
 
 }  // namespace
 
-void Tell(Lord& lord, Told what, const std::string& name) {
+void ShowNotice(Lord& lord, RaidNotice what, const std::string& name) {
     lord.Send(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(static_cast<int64_t>(what)).Write(1).Write(name));
 }
 
@@ -191,7 +191,7 @@ double PowerToTake(Lord& castle) {
 
 bool WouldWin(Lord& raider, const Row& target, const std::vector<int64_t>& teams) {
     const Side defenders = Defenders(raider, target, raider.realm().Find(target.Int("targetPlayerId")));
-    ReadsFrom his(raider);
+    ScopedRecordSource scope(raider);
     TeamInfoList attackers;
     for (int64_t team : teams) attackers.push_back(CombatTeams().GetTeamInfoByData(team));
     return defenders.infos.empty() || Won(*FightToTheEnd(BattleOf(raider, attackers, defenders.infos)));
@@ -202,7 +202,7 @@ void Arrive(Lord& raider, Row& raid) {
     Lord* castle = raider.realm().Find(raid.Int("targetPlayerId"));
     if (Row* target = TargetOf(raider, raid.Int("targetPlayerId"))) {
         if (castle && IsProtected(*castle))
-            Tell(raider, Told::Protected, target->Text("targetPlayerName"));
+            ShowNotice(raider, RaidNotice::Protected, target->Text("targetPlayerName"));
         else
             Attack(raider, raid, *target, castle);
     }

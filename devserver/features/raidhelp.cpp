@@ -13,7 +13,8 @@
 namespace dev {
 namespace {
 
-// Tag of the invitation, its field with the lord who needs help, the helper's daily count, the refusal when it is used up, and the alliance's notice.
+// The two kinds of help. In order: the invitation's tag, its field with the lord who needs help, the helper's daily count, the refusal when that
+// count is used up, and the notice to the alliance.
 struct Help {
     const char *invitation, *host, *count, *spent, *news;
 };
@@ -25,7 +26,7 @@ std::string NameOf(Lord& lord) { return lord.Must("player").Text("name"); }
 int64_t Began(const Row& raid) { return raid.Int("endTime") - LogicGlobalDef.Int("Raid_DispatchTime"); }
 
 // The raid to which the invitation belongs, or null.
-Row* MeantBy(Lord& host, const Help& help, const Row& invitation) {
+Row* RaidForInvitation(Lord& host, const Help& help, const Row& invitation) {
     for (Row* raid : host.All("raidarmy", {{&help == &attack ? "raidPlayerId" : "targetPlayerId", host.playerId()}}))
         if (Began(*raid) == invitation.Int("time")) return raid;
     return nullptr;
@@ -36,18 +37,18 @@ void Assist(Lord& lord, const TqrNetMsg& request, const Help& help) {
     Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
     const Row& invitation = lord.Must(help.invitation, {{"dataId", request.ReadLLong()}});
     Lord& host = lord.realm().Must(invitation.Int(help.host));
-    Need(&host != &lord, "不能协助自己");
+    Require(&host != &lord, "不能协助自己");
     const script::Table embassy = City().GetEmbassyTmpl();
-    Row& own = RaidOf(lord);
-    Need(own.Int(help.count) < (embassy ? embassy.Int(help.count) : 0), help.spent);
-    Need(IsIdle(team), "队伍正在忙碌中");
-    const Row* raid = MeantBy(host, help, invitation);
-    Need(raid, "战斗已经结束");
-    const int64_t army = &help == &attack ? raid->Int("dsArmyId") : WallOf(host);
+    Row& own = RaidStateOf(lord);
+    Require(own.Int(help.count) < (embassy ? embassy.Int(help.count) : 0), help.spent);
+    Require(IsIdle(team), "队伍正在忙碌中");
+    const Row* raid = RaidForInvitation(host, help, invitation);
+    Require(raid, "战斗已经结束");
+    const int64_t army = &help == &attack ? raid->Int("dsArmyId") : WallArmyOf(host);
     AddTeam(host, army, lord, team);
     PostsOf(host, army).back()->Set("raidEndTime", raid->Int("endTime"));
     own.Add(help.count, 1);
-    EarnDevotion(lord, "assist");
+    EarnAllianceDevotion(lord, "assist");
     Announce(*AllianceOf(lord), 0, help.news, {{"name", NameOf(lord)}, {"host", NameOf(host)}});
     lord.Reply(request, "");
 }
@@ -55,11 +56,11 @@ void Assist(Lord& lord, const TqrNetMsg& request, const Help& help) {
 const On defend{MSG_TAG::Raid_AssistDefend, [](Lord& lord, const TqrNetMsg& request) { Assist(lord, request, defence); }};
 const On raid{MSG_TAG::Raid_AssistDispatch, [](Lord& lord, const TqrNetMsg& request) { Assist(lord, request, attack); }};
 
-// Invitations end with their raid, even if the lords have left the alliance since.
-void EndCall(World& alliance, Row& invitation) { alliance.Delete(invitation); }
+// Deletes an invitation when its raid ends, even if the lords have left the alliance since.
+void EndCall(RealmView& alliance, Row& invitation) { alliance.Delete(invitation); }
 const Due defended{defence.invitation, "time", "Raid_DispatchTime", EndCall}, raided{attack.invitation, "time", "Raid_DispatchTime", EndCall};
 
-// Resets the daily counts, since the client doesn't check their day.
+// Resets the daily counts of help at midnight, since the client doesn't check from which day they are.
 const Daily midnight{0, 0, [](Lord& lord) {
     if (Row* raid = lord.One("raid"))
         for (const Help& help : {defence, attack}) raid->Set(help.count, 0);
@@ -91,7 +92,7 @@ void CallAllies(Lord& raider, const Row& target, Lord* castle) {
 }
 
 void SendAlliesHome(Lord& castle, const Row& raid) {
-    for (Row* post : PostsOf(castle, WallOf(castle)))
+    for (Row* post : PostsOf(castle, WallArmyOf(castle)))
         if (post->Int("armyPlayerId") != castle.playerId() && post->Int("raidEndTime") <= raid.Int("endTime")) DropTeam(castle, *post);
 }
 

@@ -9,10 +9,10 @@
 
 namespace dev {
 
-Row& RaidOf(Lord& lord) { return OneOrNew(lord, "raid", {{"raidPlayerId", lord.playerId()}}); }
+Row& RaidStateOf(Lord& lord) { return OneOrNew(lord, "raid", {{"raidPlayerId", lord.playerId()}}); }
 
-int64_t WallOf(Lord& lord) {
-    Row& raid = RaidOf(lord);
+int64_t WallArmyOf(Lord& lord) {
+    Row& raid = RaidStateOf(lord);
     if (!raid.Int("defenceArmyId")) raid.Set("defenceArmyId", lord.Add("dsArmy", {{"armyPlayerId", lord.playerId()}}).id());
     return raid.Int("defenceArmyId");
 }
@@ -38,16 +38,16 @@ bool KnowsWar(Lord& lord) {
     return player && player->Int("warGuide") > 0;
 }
 
-// A free place on the war map, in that country's part if possible. 0 if there is no map or no free place.
+// Returns a free place on the war map, in that country's part if possible; 0 if there is no map or no free place.
 int64_t FreeSite(Lord& lord, int64_t country) {
-    ReadsFrom his(lord);
+    ScopedRecordSource scope(lord);
     std::vector<int64_t> there, elsewhere;
     if (const auto& map = War().Map())
         for (const auto& [id, city] : map->cities)
             if (city.strangers > 0 && city.strangers != CountryOf(lord) && !lord.One("raidtarget", {{"targetPlayerSite", id}}))
                 (city.strangers == country ? there : elsewhere).push_back(id);
     const std::vector<int64_t>& free = there.empty() ? elsewhere : there;
-    return free.empty() ? 0 : lord.realm().AnyOf(free);
+    return free.empty() ? 0 : lord.realm().RandomOf(free);
 }
 
 void Follow(Row& target, Lord& castle) {
@@ -59,14 +59,15 @@ void Follow(Row& target, Lord& castle) {
 }
 
 double BestTeamOf(Lord& lord) {
-    ReadsFrom his(lord);
+    ScopedRecordSource scope(lord);
     const RecordPtr team = TeamManager::StrongestOf(Teams().GetAllTeams());
     return team ? Soldiers().GetTeamFightPower(team->dataId()) : 0;
 }
 
-// Lords whose castles can be offered, the most suitable first: those that the lord's best team can beat, since nothing is known about them yet, and
-// among these the ones of a similar level. Once the lord has learned to send spies (learningRaids), only some lords must be beatable.
-std::vector<Lord*> Strangers(Lord& lord) {
+// Returns the lords whose castles can be offered, the most suitable first. These are the ones that the lord's best team can beat, since the player
+// doesn't know anything about the castles yet, and among these the ones of a similar level. Once the lord has learned to send spies (learningRaids),
+// only some of the castles must be beatable.
+std::vector<Lord*> RaidableLords(Lord& lord) {
     constexpr double surely = 1.2;
     constexpr int64_t some = 3;  // one in this many of the lords that the server plays must always be beatable
     const int64_t level = lord.Must("player").Int("level");
@@ -85,16 +86,16 @@ std::vector<Lord*> Strangers(Lord& lord) {
     return strangers;
 }
 
-// Also deletes what spies have seen there.
+// Deletes the target and what spies have seen there.
 void Forget(Lord& lord, Row& target) {
     if (target.Int("invDsArmyId")) RemoveArmy(lord, target.Int("invDsArmyId"));
     lord.Delete(target);
 }
 
-// Targets that are offered again keep what the lord knows about them.
+// Offers new targets in place of those whose time is over. What the lord knows about a target is kept if it is offered again.
 void Renew(Lord& lord) {
-    ReadsFrom his(lord);
-    std::vector<Lord*> castles = War().Map() ? Strangers(lord) : std::vector<Lord*>();
+    ScopedRecordSource scope(lord);
+    std::vector<Lord*> castles = War().Map() ? RaidableLords(lord) : std::vector<Lord*>();
     const auto isOver = [&](const Row* target) { return target->Int("endTime") <= lord.Now(); };
     const std::vector<Row*> known = lord.All("raidtarget");
     castles.resize(std::min(castles.size(), static_cast<size_t>(std::max<int64_t>(0, most - std::ranges::count_if(known, std::not_fn(isOver))))));
@@ -102,13 +103,13 @@ void Renew(Lord& lord) {
         const bool isAgain = std::ranges::any_of(castles, [&](Lord* castle) { return castle->playerId() == target->Int("targetPlayerId"); });
         if (isOver(target) && !isAgain) Forget(lord, *target);
     }
-    for (Lord* castle : castles) Offer(lord, *castle);
+    for (Lord* castle : castles) AddRaidTarget(lord, *castle);
 }
 
 const Due over{"raidtarget", "endTime", [](Lord& lord, Row&) { Renew(lord); }};
 
-// A friend is no longer a target, unless a raid is already on its way.
-void FollowOrDrop(Lord& raider, Lord& castle) {
+// Updates the castle's row among the raider's targets. If its lord is a friend now, the row is deleted, unless a raid is already on its way.
+void UpdateOrDeleteTarget(Lord& raider, Lord& castle) {
     Row* target = TargetOf(raider, castle.playerId());
     if (!target) return;
     if (AreFriends(raider, castle) && !raider.One("raidarmy", {{"targetPlayerId", castle.playerId()}}))
@@ -121,20 +122,20 @@ const OnChange follow{{"player", "dsplayerinfo", "raid", "raidtarget", "guildmem
     if (!KnowsWar(lord) || CountryOf(lord) == 0) return;
     if (!lord.One("raidtarget")) Renew(lord);
     for (Lord* other : lord.realm().Lords())
-        if (other != &lord) FollowOrDrop(*other, lord);
+        if (other != &lord) UpdateOrDeleteTarget(*other, lord);
     for (const Row* target : lord.All("raidtarget"))
-        if (Lord* castle = lord.realm().Find(target->Int("targetPlayerId")); castle && AreFriends(lord, *castle)) FollowOrDrop(lord, *castle);
+        if (Lord* castle = lord.realm().Find(target->Int("targetPlayerId")); castle && AreFriends(lord, *castle)) UpdateOrDeleteTarget(lord, *castle);
 }};
 
 }  // namespace
 
 bool AreFriends(Lord& lord, Lord& other) { return (CountryOf(lord) > 0 && CountryOf(lord) == CountryOf(other)) || AreAllies(lord, other); }
 
-Row& Offer(Lord& lord, Lord& castle) {
+Row& AddRaidTarget(Lord& lord, Lord& castle) {
     Row* known = TargetOf(lord, castle.playerId());
     Row& target =
         known ? *known : lord.Add("raidtarget", {{"targetPlayerId", castle.playerId()}, {"targetPlayerSite", FreeSite(lord, CountryOf(castle))}});
-    ReadsFrom his(lord);
+    ScopedRecordSource scope(lord);
     target.Set("endTime", War().NextTruce().middle);
     Follow(target, castle);
     return target;

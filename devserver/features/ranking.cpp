@@ -13,12 +13,12 @@ const OnChange power{{"team", "teamsoldier", "soldier", "hero", "heroskill", "he
         info->Set("teamFightPowerHistroy", std::max(info->Int("teamFightPowerHistroy"), static_cast<int64_t>(Soldiers().GetLordFightPower())));
 }};
 
-// Sends all rows every time, since the client has dropped those of the level ranking.
+// Sends all rows of the ranking, even unchanged ones, since the client has deleted those of the level ranking.
 const On request{MSG_TAG::Rank_Request, [](Lord& lord, const TqrNetMsg& request) {
     constexpr size_t most = 100;
     const std::string ranking = request.ReadString();
     const bool byLevel = ranking == "rankLevel";
-    Need(byLevel || ranking == "rankFightPowerHistroy", "没有这个排行榜");
+    Require(byLevel || ranking == "rankFightPowerHistroy", "没有这个排行榜");
     using Place = std::tuple<int64_t, int64_t, int64_t>;  // in a tie, the older lord ranks higher
     std::vector<std::pair<Place, Lord*>> lords;
     for (Lord* other : lord.realm().Lords()) {

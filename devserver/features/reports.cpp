@@ -22,12 +22,12 @@ script::Table BattleRecord(Realm& realm, int64_t source, const TeamInfoList& att
                                {"fieldId", board},
                                {"maxTime", seconds},
                                {"protect", 0},
-                               {"seed", 1 + realm.Lot(INT32_MAX)},
+                               {"seed", 1 + realm.RandomBelow(INT32_MAX)},
                                {"atkTeam", stored(attackers)},
                                {"defTeam", stored(defenders)}});
 }
 
-script::Table DoublesRecord(Realm& realm, int64_t source, const TeamInfoList& attackers, const TeamInfoList& defenders) {
+script::Table DuelRecord(Realm& realm, int64_t source, const TeamInfoList& attackers, const TeamInfoList& defenders) {
     int64_t largest = 0;
     for (const TeamInfoList* side : {&attackers, &defenders})
         for (const script::Table& team : *side)
@@ -71,9 +71,9 @@ int64_t SiegeOf(const Row& row) {
     return tag.starts_with(mark) ? std::atoll(tag.c_str() + mark.size()) : 0;
 }
 
-// There are many fights, so a client only gets those whose summary the player has opened.
-const Heard fights{"maildetail", [](Lord& lord, const Row& fight) { return lord.Watches(mark, SiegeOf(fight)); }};
-const Heard records{"maildetailexparam", [](Lord& lord, const Row& record) {
+// A client is only sent the fights of a summary that the player has opened, since there are many fights.
+const SendFilter fights{"maildetail", [](Lord& lord, const Row& fight) { return lord.Watches(mark, SiegeOf(fight)); }};
+const SendFilter records{"maildetailexparam", [](Lord& lord, const Row& record) {
     const Row* fight = lord.Find("maildetail", record.Int("mailDetailId"));
     return fight && lord.Watches(mark, SiegeOf(*fight));
 }};
@@ -89,7 +89,8 @@ DropList Lost(const battle::CombatTeam& team) {
     return lost;
 }
 
-// The tag contains the id of the lord's "battledevote", which stays the same when the battle moves from the gate into the city.
+// Returns the tag that connects the summary with its fights. It contains the id of the lord's "battledevote", which stays the same when the battle
+// moves from the gate into the city.
 std::string TagOf(Lord& lord, int64_t battle) {
     const Row* part = lord.One("battledevote", {{"battleId", battle}});
     return part ? mark + std::to_string(part->id()) : "";
@@ -122,7 +123,7 @@ void NoteFor(Lord& lord, const std::string& tag, int64_t city, const DropList& l
 
 }  // namespace
 
-void NoteFight(World& world, int64_t battle, const Row& attacker, const Row& defender, const CityFight& fight) {
+void NoteFight(RealmView& world, int64_t battle, const Row& attacker, const Row& defender, const CityFight& fight) {
     const bool won = Won(fight.fought);
     const DropList lost[] = {Lost(*fight.fought.m_tAtkArmy->m_tTeamList.front()), Lost(*fight.fought.m_tDefArmy->m_tTeamList.front())};
     auto owner = [](const Row& team) { return script::Table::List({script::Table::New({{"playerId", team.Int("armyPlayerId")}})}); };
@@ -172,7 +173,7 @@ const LeavesWar giveUp{[](Lord& lord) {
 
 }  // namespace
 
-void CloseSummaries(World& world, int64_t defender, int64_t battle, bool cityFell) {
+void CloseSummaries(RealmView& world, int64_t defender, int64_t battle, bool cityFell) {
     for (Lord* lord : LordsOf(world)) {
         const std::string tag = TagOf(*lord, battle);
         Row* summary = tag.empty() ? nullptr : lord->One("tempmail", {{"exTag", tag}});

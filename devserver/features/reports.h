@@ -6,25 +6,26 @@
 
 namespace dev {
 
-// The record of a battle without players' commands. It contains the teams as they enter. FightToTheEnd() fights the battle, and the client replays
-// it.
+// Returns the record of a battle in which players give no commands. It contains the teams as they enter. FightToTheEnd() simulates the battle from
+// it, and so does the client for the replay.
 script::Table BattleRecord(Realm& realm, int64_t source, const TeamInfoList& attackers, const TeamInfoList& defenders,
                            int64_t board = LogicGlobalDef.Int("War_CombatFieldId"), int64_t seconds = LogicGlobalDef.Int("War_CombatTurnTime"));
-// For a castellan's seat or the throne. Copies of the teams fight by the rules of RULES::BO3, so no soldiers are lost.
-script::Table DoublesRecord(Realm& realm, int64_t source, const TeamInfoList& attackers, const TeamInfoList& defenders);
+// Returns the record of a fight for a castellan's seat or the throne. Copies of the teams fight by the rules of RULES::BO3, so no soldiers are lost.
+script::Table DuelRecord(Realm& realm, int64_t source, const TeamInfoList& attackers, const TeamInfoList& defenders);
 FieldPtr FightToTheEnd(const script::Table& record);
 script::Table FallenOf(const DropList& lost, const char* kind = "soldierTmplId");  // the losses of one team, as a report lists them
 
 void Report(Lord& lord, const std::string& name, const std::string& text, script::Table battle, bool defended);
 
-// During a battle at a city, each lord with a team there has a summary of all their fights. When the battle ends, it is sent as a mail.
+// A fight between two teams at a city. NoteFight() adds it to the summary that each lord with a team there has during the battle. When the battle
+// ends, the summary is sent as a mail.
 struct CityFight {
     const std::string& record;
     const battle::CombatField& fought;
     const DropList& loot;  // the winner's
 };
-void NoteFight(World& world, int64_t battle, const Row& attacker, const Row& defender, const CityFight& fight);
-void NoteReward(Lord& lord, int64_t battle, int64_t city, const DropList& won);  // a reward for the whole battle
-void CloseSummaries(World& world, int64_t defender, int64_t battle, bool cityFell);  // `defender` is the country that held the city
+void NoteFight(RealmView& world, int64_t battle, const Row& attacker, const Row& defender, const CityFight& fight);
+void NoteReward(Lord& lord, int64_t battle, int64_t city, const DropList& won);  // adds a reward for the whole battle to the lord's summary
+void CloseSummaries(RealmView& world, int64_t defender, int64_t battle, bool cityFell);  // `defender` is the country that held the city
 
 }  // namespace dev

@@ -24,8 +24,8 @@ enum Ranking { Season = 1, Day = 2 };  // kinds of GetWarDevoteRankTmpl
 
 int64_t DevotionOf(Lord& lord, Ranking kind) { return kind == Season ? Devotion(Joiner(lord)) : Joiner(lord).Int("devote"); }
 
-// The day's ranking only contains lords who earned devotion that day.
-std::vector<Lord*> Ranked(World& season, Ranking kind) {
+// Returns the season's lords in the order of the ranking. That of the day only contains lords who earned devotion that day.
+std::vector<Lord*> Ranked(RealmView& season, Ranking kind) {
     std::vector<Lord*> lords = LordsOf(season);
     if (kind == Day) std::erase_if(lords, [](Lord* lord) { return DevotionOf(*lord, Day) <= 0; });
     std::stable_sort(lords.begin(), lords.end(), [kind](Lord* a, Lord* b) { return DevotionOf(*a, kind) > DevotionOf(*b, kind); });
@@ -56,7 +56,7 @@ const On dayRanking{MSG_TAG::War_ReqDevoteRank, TellRanking<Day>};
 
 // ---- every day
 
-const Daily close{22, 0, [](World& season) {
+const Daily close{22, 0, [](RealmView& season) {
     const char* drops = season.Must("wartime").Int("warStatus") > 1 ? "secdropList" : "dropList";
     int64_t place = 0;
     for (Lord* lord : Ranked(season, Day)) {
@@ -85,7 +85,7 @@ void Balance(Lord& lord, int64_t place, int64_t countries) {
     EndSeasonFor(lord, result, static_cast<int64_t>(devotion.Number("score") * force.Number("score") / 100));
 }
 
-const SeasonEnds balance{[](World& season) {
+const SeasonEnds balance{[](RealmView& season) {
     const RecordList countries = SeasonCountries();
     int64_t place = 0;
     for (Lord* lord : Ranked(season, Season))
@@ -100,7 +100,7 @@ const SeasonEnds balance{[](World& season) {
 }};
 
 const On escape{MSG_TAG::War_SeasonEscape, [](Lord& lord, const TqrNetMsg& request) {
-    Need(War().canSurrender().first, "现在还不能退出赛季");
+    Require(War().canSurrender().first, "现在还不能退出赛季");
     // The reply is sent first, so that the client doesn't show the season's result to a player who has surrendered.
     lord.Reply(request, "");
     const auto least = [](int kind) { return War().getWarResultRewardTmpl(kind).Sub(1).Int("score"); };
@@ -113,7 +113,7 @@ const On escape{MSG_TAG::War_SeasonEscape, [](Lord& lord, const TqrNetMsg& reque
 
 int64_t StateOf(int64_t warLevel) { return (int64_t{1} << 31) + (1 << 16) + warLevel; }  // id of the level's "warcampaignlevel"
 
-const SeasonBegins levels{[](World& season) {
+const SeasonBegins levels{[](RealmView& season) {
     for (int64_t level = 1; War().GetWarCampaignlvTmplByWarlevel(level); ++level) {
         if (season.Find("warcampaignlevel", StateOf(level))) continue;
         const script::Table below = War().GetWarCampaignlvTmplByWarlevel(level - 1);
@@ -125,9 +125,9 @@ const On promote{MSG_TAG::WarCam_UpgradeWarLevel, [](Lord& lord, const TqrNetMsg
     Row& profile = Profile(lord);
     const int64_t next = profile.Int("warLevel") + 1;
     const script::Table level = War().GetWarCampaignlvTmplByWarlevel(next - 1);
-    Need(level.Int("upreward") > 0 && War().GetWarCampaignlvTmplByWarlevel(next), "条件不足");
-    Need(lord.Must("player").Int("level") >= level.Int("playerMaxLevel"), "领主等级不足");
-    Need(profile.Int("warLevelUpReward") < next, "您已晋级,请等待下个赛季开始");
+    Require(level.Int("upreward") > 0 && War().GetWarCampaignlvTmplByWarlevel(next), "条件不足");
+    Require(lord.Must("player").Int("level") >= level.Int("playerMaxLevel"), "领主等级不足");
+    Require(profile.Int("warLevelUpReward") < next, "您已晋级,请等待下个赛季开始");
     profile.Set("warLevelUpReward", next);
     Row& state = lord.Must("warcampaignlevel", {{"dataId", StateOf(next)}});
     state.Add("playerAmount", 1);
@@ -150,13 +150,13 @@ int64_t NextLevel(Lord& lord) {
 // ---- the next season
 
 bool Waits(Lord& lord) {
-    ReadsFrom his(lord);
-    return IsWarResting();
+    ScopedRecordSource scope(lord);
+    return IsWarPaused();
 }
 
 bool IsPlayer(Lord& lord) { return !lord.One("played"); }
 
-bool AreInOneTeam(Lord& lord, Lord& other) {  // a war team
+bool AreInOneTeam(Lord& lord, Lord& other) {  // true if they are in the same war team
     const int64_t team = Profile(lord).Int("warCamUnionId");
     return team && Profile(other).Int("warCamUnionId") == team;
 }
@@ -167,19 +167,20 @@ std::vector<Lord*> PlayersBeside(Lord& lord, std::vector<Lord*> lords, bool (*ar
     return lords;
 }
 
-// Friends who began at different times fight in the same war: the lord joins the friends' season, however old it is.
+// Returns the season that the lord joins. This is the season of the lord's friends, however old it is, so that friends who began at different times
+// fight in the same war. If the lord has no friends in a season, it is the youngest one that still accepts lords.
 int64_t SeasonFor(Lord& lord, int64_t warLevel) {
     for (const auto areTogether : {AreInOneTeam, AreComrades})
         for (const int64_t id : Seasons(lord.realm())) {
-            World season = SeasonOf(lord.realm(), id);
+            RealmView season = SeasonOf(lord.realm(), id);
             if (Campaign(season).Int("warLevel") == warLevel && !PlayersBeside(lord, LordsOf(season), areTogether).empty()) return id;
         }
     return OpenSeason(lord.realm(), warLevel);
 }
 
-// The country in which comrades already fight: first the lord's war team, then players of the alliance, then its other lords. Players, and lords who
-// follow a player, get a place even if the country is full. 0 if there are no comrades.
-int64_t CountryOfComrades(Lord& lord, World& season) {
+// Returns the country in which a comrade already fights, or 0. Comrades of the war team come before those of the alliance, and players before lords
+// that the server plays. A full country still accepts players, and lords whose comrade is a player.
+int64_t CountryOfComrades(Lord& lord, RealmView& season) {
     std::vector<Lord*> comrades = LordsOf(season);
     std::erase_if(comrades, [&](Lord* other) { return !AreComrades(lord, *other); });
     std::ranges::stable_partition(comrades, [](Lord* other) { return IsPlayer(*other); });
@@ -197,11 +198,11 @@ std::vector<int64_t> SeasonHours() {  // the times at which seasons accept lords
     return seconds;
 }
 
-// The time at which the lord will be placed in a season. A lord who left a season early waits for its end.
+// Returns the time at which the lord will be placed in a season. A lord who left a season early waits until it ends.
 int64_t PlacedAt(Lord& lord) {
     const int64_t after = std::max(lord.Now(), Profile(lord).Int("warWaitUntil") - 1), today = lord.DayOf(after);
     int64_t next = INT64_MAX;
-    for (const int64_t second : SeasonHours()) next = std::min(next, today + second + (today + second <= after ? aDay : 0));
+    for (const int64_t second : SeasonHours()) next = std::min(next, today + second + (today + second <= after ? secondsPerDay : 0));
     return next;
 }
 
@@ -215,9 +216,9 @@ template <Turn Now>
 void Place(Lord& lord) {
     if (!Waits(lord) || Profile(lord).Int("warWaitUntil") > lord.Now() || TurnOf(lord) != Now) return;
     const int64_t level = NextLevel(lord), id = SeasonFor(lord, level);
-    ShowSeason(lord, id);
+    EnterSeason(lord, id);
     if (level > Profile(lord).Int("warLevel")) Profile(lord).Set("warLevelScore", 0);
-    World season = SeasonOf(lord.realm(), id);
+    RealmView season = SeasonOf(lord.realm(), id);
     JoinWar(lord, CountryOfComrades(lord, season));
 }
 const Daily placePlayers{SeasonHours, Place<Players>}, placeComrades{SeasonHours, Place<TheirComrades>},

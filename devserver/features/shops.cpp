@@ -36,7 +36,7 @@ std::vector<int64_t> GoodsOf(int64_t shop, bool special) {
 void DrawInto(Lord& lord, std::set<int64_t>& drawn, std::vector<int64_t> goods, int64_t room) {
     std::erase_if(goods, [&](int64_t id) { return drawn.contains(id); });
     for (; room > 0 && !goods.empty(); --room) {
-        const auto won = goods.begin() + lord.realm().Lot(std::ssize(goods));
+        const auto won = goods.begin() + lord.realm().RandomBelow(std::ssize(goods));
         drawn.insert(*won);
         goods.erase(won);
     }
@@ -44,8 +44,8 @@ void DrawInto(Lord& lord, std::set<int64_t>& drawn, std::vector<int64_t> goods, 
 
 bool IsNewest(int64_t goods, int64_t campLevel) { return Shops().GetShopItemTmplate(goods).Int("buildinglv") == campLevel; }
 
-// The soul shop always offers a hero that beginners can pay for. The camp always offers something that its last level has unlocked, and on its rare
-// day also its reduced goods.
+// Draws the goods of a renewed shop. The soul shop always offers a hero that beginners can pay for. The muster camp always offers something that its
+// last level has unlocked, and on its rare day also discounted goods.
 std::set<int64_t> Renewal(Lord& lord, int64_t shop, int64_t kept = 0, bool isRareDay = false) {
     const script::Table rule = Shops().GetShopTmpl(shop);
     std::vector<int64_t> all = GoodsOf(shop, false);
@@ -79,9 +79,9 @@ void Buy(Lord& lord, Row& goods, int64_t units, double factor, bool opensBoxes) 
     const script::Table tmpl = Shops().GetShopItemTmplate(goods.Int("tmplId"));
     const int64_t bought = goods.Int("amount"), limit = tmpl.Int("buyAmount");
     constexpr int64_t atOnce = 99;
-    Need(units > 0 && units <= (limit ? limit - bought : atOnce), "已售完");
+    Require(units > 0 && units <= (limit ? limit - bought : atOnce), "已售完");
     const Drop won{tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount") * static_cast<double>(units)};
-    if (won.type == DROP_TYPE::Hero) Need(HasRoomForHeroes(std::max<int64_t>(1, static_cast<int64_t>(won.amount))), noRoomForHeroes);
+    if (won.type == DROP_TYPE::Hero) Require(HasRoomForHeroes(std::max<int64_t>(1, static_cast<int64_t>(won.amount))), noRoomForHeroes);
     Pay(lord, GoodsPrice(tmpl, bought, units, factor));
     const script::Table item = won.type == DROP_TYPE::Item ? Items().GetItemTemplate(won.param) : nullptr;
     const bool isBox = opensBoxes && item && item.Int("type") == ItemManager::Tp_Treasure;
@@ -103,7 +103,7 @@ void Renew(Lord& lord, Row& shop) {
 
 const On openShop{MSG_TAG::Shop_Request, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t type = request.ReadLLong();
-    Need(type != camp && Shops().GetShopTmpl(type), "商店不存在");
+    Require(type != camp && Shops().GetShopTmpl(type), "商店不存在");
     Row& shop = OneOrNew(lord, "shop", {{"tmplId", type}});
     const std::optional<int64_t> renewed = Shops().GetShopTypeCurRefreshTime(type);
     if (shop.Int("viewOpenTime") == 0 || (renewed && shop.Int("viewOpenTime") < *renewed)) Renew(lord, shop);
@@ -115,7 +115,7 @@ const On refresh{MSG_TAG::Shop_Refresh, [](Lord& lord, const TqrNetMsg& request)
     Row& shop = lord.Must("shop", {{"tmplId", request.ReadLLong()}});
     const bool changes = Shops().GetShopTmpl(shop.Int("tmplId")).Int("goods") > 0;  // otherwise a refresh only makes sold goods available again
     const auto isBought = [](const Row* goods) { return goods->Int("amount") > 0; };
-    Need(changes || std::ranges::any_of(lord.All("shopitem", {{"shopId", shop.id()}}), isBought), "尚未购买商品，无需刷新");
+    Require(changes || std::ranges::any_of(lord.All("shopitem", {{"shopId", shop.id()}}), isBought), "尚未购买商品，无需刷新");
     PayGold(lord, static_cast<int64_t>(ShopRefreshPrice(shop.Int("tmplId"))));
     shop.Set("amount", lord.IsToday(shop.Int("timeRefresh")) ? shop.Int("amount") + 1 : 1);
     shop.Set("timeRefresh", lord.Now());
@@ -135,7 +135,7 @@ const On buy{MSG_TAG::Shop_Buy, [](Lord& lord, const TqrNetMsg& request) {
 
 // ---- the muster camp's shop
 
-// Reduced goods stay for two days, unless the player pays for other goods.
+// Renews the muster camp's goods. Discounted goods stay for two days, unless the player pays for other goods.
 void RenewCamp(Lord& lord, Row& shop, bool keepsReduced, bool isRareDay) {
     std::set<int64_t> places;
     for (int64_t place = 1; place <= Shops().GetShopTmpl(camp).Int("goods"); ++place) places.insert(place);
@@ -152,7 +152,7 @@ void RenewCamp(Lord& lord, Row& shop, bool keepsReduced, bool isRareDay) {
 }
 
 const On campRequest{MSG_TAG::BarrackShop_Request, [](Lord& lord, const TqrNetMsg& request) {
-    Need(request.ReadLLong() == camp, "商店不存在");
+    Require(request.ReadLLong() == camp, "商店不存在");
     Row& shop = OneOrNew(lord, "barrackshop", {{"tmplId", camp}});
     const auto isDue = [&](int64_t period) { return shop.Int("refreshTime") < BarrackRefresh::GetPreRefreshTime(period); };
     const bool isRareDay = isDue(BarrackRefresh::rare);
@@ -174,7 +174,7 @@ const On campBuy{MSG_TAG::BarrackShop_ItemBuy, [](Lord& lord, const TqrNetMsg& r
     lord.Reply(request, "");
 }};
 
-// Goods that a new level unlocks are available at once.
+// Renews the goods when the muster camp has reached a new level, so that the goods that it unlocks are available at once.
 const OnChange higherCamp{{"homebuilding"}, [](Lord& lord) {
     const int64_t level = LevelOfFunc(lord, CityMgr::BuildingFunc_Barrack);
     const auto isNew = [&](const Row* goods) { return IsNewest(goods->Int("tmplId"), level); };
@@ -186,7 +186,7 @@ const OnChange higherCamp{{"homebuilding"}, [](Lord& lord) {
 
 // ---- the war's exchange, which sells more to lords with many fiefs
 
-// It opens with the lord's first season.
+// Opens the exchange for lords who have joined a season.
 void OpenExchange(Lord& lord) {
     if (lord.One("warjoiner")) OneOrNew(lord, "warshop");
 }
@@ -206,8 +206,8 @@ const On warBuy{MSG_TAG::WarShop_Buy, [](Lord& lord, const TqrNetMsg& request) {
     Row& shop = lord.Must("warshop");
     const std::vector<warshop::Offer> offers = warshop::Offers();
     const auto offer = std::find_if(offers.begin(), offers.end(), [id](const auto& each) { return each.record->dataId() == id; });
-    Need(offer != offers.end(), "已售完");
-    Need(!warshop::IsBlocked(), "商店冷却中");
+    Require(offer != offers.end(), "已售完");
+    Require(!warshop::IsBlocked(), "商店冷却中");
     const int64_t bought = warshop::BoughtToday(), luck = shop.Int("specialCount") + 1;
     const bool isLucky = luck >= LogicGlobalDef.Int("WarShop_CriticalMax");
     Pay(lord, {offer->price});
@@ -240,7 +240,8 @@ const Due comes{"actPoint", "comesTime", [](Lord& lord, Row& record) {
         player.Set(column, std::min(most, held + rule.Int("recoverPoint")));
 }};
 
-// Purchases belong to the day of `freshTime`, so a new day changes it. `comesTime` keeps the time of the next point, which a purchase mustn't delay.
+// Starts to count the purchases of a new day, the day of `freshTime`. If a point is regenerating, `comesTime` keeps its time, so that a purchase doesn't
+// delay it.
 void BeginDay(Lord& lord, Row& record, const script::Table& rule) {
     const int64_t next = record.Int("freshTime") + rule.Int("recoverTime");
     const bool isUnderWay = rule.Int("maxPoint") > 0 && next > lord.Now() && lord.IsToday(next);
@@ -252,14 +253,14 @@ void BeginDay(Lord& lord, Row& record, const script::Table& rule) {
 const On actionPoints{MSG_TAG::ActPint_Buy, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t currency = request.ReadLLong();
     const script::Table rule = ActPoints().GetRecoverTmpl(currency);
-    Need(bool(rule), "没有这种资源");
+    Require(bool(rule), "没有这种资源");
     Give(lord, {{DROP_TYPE::Currency, currency, 0}});  // adds what has regenerated up to now
     Row* record = lord.One("actPoint", {{"currencyType", currency}});
     if (!record) record = &lord.Add("actPoint", {{"currencyType", currency}, {"freshTime", lord.Now()}});
     if (!lord.IsToday(record->Int("freshTime"))) BeginDay(lord, *record, rule);
     const script::Table offer = ActPoints().GetBuyTmpl(currency, record->Int("buyAmt"));
-    Need(bool(offer), "购买次数不足");
-    Need(!offer.Truth("vip") || Activities().HaveMonthlyCard(), "需要月卡");
+    Require(bool(offer), "购买次数不足");
+    Require(!offer.Truth("vip") || Activities().HaveMonthlyCard(), "需要月卡");
     PayGold(lord, offer.Int("costValue"));
     Give(lord, {{DROP_TYPE::Currency, currency, offer.Number("point")}});
     record->Add("buyAmt", 1);

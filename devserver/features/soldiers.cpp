@@ -22,7 +22,7 @@ void AddType(Lord& lord, int64_t tmplId) {
     lord.Add("soldier", {{"tmplId", tmplId}, {"level", tmpl.Int("initLv", 1)}, {"star", tmpl.Int("initStar")}, {"new", 1}});
 }
 
-// Levels of the barracks unlock the common types.
+// Returns the common soldier types with the level of the barracks that unlocks each.
 const std::vector<std::pair<int64_t, int64_t>>& OpenedTypes() {
     static const auto types = [] {
         std::vector<std::pair<int64_t, int64_t>> types;  // level of the barracks, type
@@ -41,7 +41,7 @@ const OnChange opened{{"homebuilding", "soldier"}, [](Lord& lord) {
 const On level{MSG_TAG::Soldier_LevelUpgrade, [](Lord& lord, const TqrNetMsg& request) {
     Row& type = TypeOf(lord, request);
     const script::Table row = Soldiers().GetSoldierUpLvTmpl(type.Int("tmplId"), type.Int("level")), barracks = Soldiers().GetBarrackTmpl();
-    Need(row && barracks && barracks.Int("soldierLv") > type.Int("level"), barracksTooLow);
+    Require(row && barracks && barracks.Int("soldierLv") > type.Int("level"), barracksTooLow);
     Pay(lord, ReadCosts(row));
     type.Add("level", 1);
     lord.Reply(request, "");
@@ -51,7 +51,7 @@ const On star{MSG_TAG::Soldier_StarUpgrade, [](Lord& lord, const TqrNetMsg& requ
     Row& type = TypeOf(lord, request);
     const script::Table stars = Soldiers().GetSoldierTemplate(type.Int("tmplId")).Sub("upgradeStar"),
                         prices = stars ? stars.Sub(type.Int("star")) : nullptr, barracks = Soldiers().GetBarrackTmpl();
-    Need(prices && barracks && barracks.Int("soldierStar") > type.Int("star"), barracksTooLow);
+    Require(prices && barracks && barracks.Int("soldierStar") > type.Int("star"), barracksTooLow);
     Pay(lord, ReadCosts(prices));
     type.Add("star", 1);
     constexpr int64_t famous = 5;
@@ -67,16 +67,16 @@ const On reset{MSG_TAG::Soldier_Reset, [](Lord& lord, const TqrNetMsg& request) 
     const script::Table tmpl = Soldiers().GetSoldierTemplate(type.Int("tmplId"));
     const char* field = byLevel ? "level" : "star";
     const int64_t first = byLevel ? tmpl.Int("initLv", 1) : tmpl.Int("initStar"), reached = type.Int(field);
-    Need(reached > first, byLevel ? "该兵种无需重置等级" : "该兵种无需重置星级");
+    Require(reached > first, byLevel ? "该兵种无需重置等级" : "该兵种无需重置星级");
     type.Set(field, first);
-    Give(lord, ResetReturns(type.Int("tmplId"), reached, byLevel));
+    Give(lord, ResetRefund(type.Int("tmplId"), reached, byLevel));
     lord.Reply(request, "");
 }};
 
 const On unlock{MSG_TAG::Soldier_Buy, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t tmplId = request.ReadLLong();
     const script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
-    Need(tmpl && tmpl.Int("amount") > 0 && !lord.One("soldier", {{"tmplId", tmplId}}), "不能解锁该兵种");
+    Require(tmpl && tmpl.Int("amount") > 0 && !lord.One("soldier", {{"tmplId", tmplId}}), "不能解锁该兵种");
     Pay(lord, {{DROP_TYPE::Item, tmpl.Int("itemid"), tmpl.Number("amount")}});
     AddType(lord, tmplId);
     lord.Reply(request, "");
@@ -89,8 +89,8 @@ const On unite{MSG_TAG::Soldier_UnitedSkill, [](Lord& lord, const TqrNetMsg& req
     const Row* raised = lord.One("soldierUniteSkill", place);
     const script::Table united = Soldiers().GetSoldierTemplate(type.Int("tmplId")).Sub("uniteSkills"), levels = united ? united.Sub(pos) : nullptr,
                         next = levels ? levels.Sub((raised ? raised->Int("level") : 0) + 1) : nullptr;
-    Need(bool(next), "已达到最高等级");
-    Need(Soldiers().checkUniteSkillCondition(next).held, "条件不足");
+    Require(bool(next), "已达到最高等级");
+    Require(Soldiers().checkUniteSkillCondition(next).held, "条件不足");
     OneOrNew(lord, "soldierUniteSkill", place).Add("level", 1);
     lord.Reply(request, "");
 }};
@@ -110,7 +110,7 @@ int64_t TakeReady(Row& type, int64_t most) {
 
 }  // namespace
 
-void CountReady(Lord& lord) {
+void UpdateRecruits(Lord& lord) {
     for (Row* type : lord.All("soldier")) TakeReady(*type, 0);
 }
 
@@ -126,9 +126,9 @@ const On build{MSG_TAG::Soldier_Build, [](Lord& lord, const TqrNetMsg& request) 
     Row& type = TypeOf(lord, request);
     const int64_t amount = request.ReadLLong(), tmplId = type.Int("tmplId"), level = type.Int("level");
     const script::Table barracks = Soldiers().GetBarrackTmpl();
-    Need(barracks && level <= barracks.Int("soldierBuildLv"), barracksTooLow);
-    Need(amount > 0 && amount <= barracks.Int("buildAmount"), "超出训练上限");
-    Need(std::ssize(lord.All("trainsoldier")) < TrainSlots(), "兵营训练队列已满");
+    Require(barracks && level <= barracks.Int("soldierBuildLv"), barracksTooLow);
+    Require(amount > 0 && amount <= barracks.Int("buildAmount"), "超出训练上限");
+    Require(std::ssize(lord.All("trainsoldier")) < TrainSlots(), "兵营训练队列已满");
     Pay(lord, TrainingPrice(tmplId, level, amount));
     const int64_t seconds = TrainingSeconds(tmplId, level, amount), ready = TakeReady(type, amount), rest = amount - ready;
     AddReserve(lord, tmplId, level, ready);
@@ -138,7 +138,7 @@ const On build{MSG_TAG::Soldier_Build, [](Lord& lord, const TqrNetMsg& request) 
     lord.Reply(request, "");
 }};
 
-// If the soldiers have just arrived, there is nothing to pay.
+// Ends a training at once, for a price that depends on the remaining time. If the soldiers have already arrived, there is nothing to pay.
 const On accelerate{MSG_TAG::Soldier_Accele, [](Lord& lord, const TqrNetMsg& request) {
     if (Row* order = lord.Find("trainsoldier", request.ReadLLong())) {
         PayGold(lord, Soldiers().GetFastTrainCostGold(static_cast<double>(order->Int("endTime") - lord.Now())));
@@ -147,7 +147,8 @@ const On accelerate{MSG_TAG::Soldier_Accele, [](Lord& lord, const TqrNetMsg& req
     lord.Reply(request, "");
 }};
 
-// 1: the training ends at once, for the price of the whole batch. Otherwise it is cancelled and its price refunded.
+// The request's last number is 1 for ending the training at once, for the price of the whole batch. Otherwise the training is cancelled and its price
+// refunded.
 const On instant{MSG_TAG::Soldier_InstantBuild, [](Lord& lord, const TqrNetMsg& request) {
     Row& order = lord.Must("trainsoldier", {{"dataId", request.ReadLLong()}});
     if (request.ReadLLong() == 1) {
@@ -167,8 +168,8 @@ const On reserveRises{MSG_TAG::Team_HomeSoldierUpLv, [](Lord& lord, const TqrNet
     const Row& stack = lord.Must("homesoldier", {{"dataId", request.ReadLLong()}});
     const int64_t amount = request.ReadLLong(), tmplId = stack.Int("tmplId"), level = stack.Int("level"),
                   to = lord.Must("soldier", {{"tmplId", tmplId}}).Int("level");
-    Need(level < to && amount > 0 && amount <= stack.Int("amount"), "兵种数量不足");
-    Pay(lord, RisePrice(tmplId, level, to, amount));
+    Require(level < to && amount > 0 && amount <= stack.Int("amount"), "兵种数量不足");
+    Pay(lord, LevelRaisePrice(tmplId, level, to, amount));
     TakeReserve(lord, tmplId, level, amount);
     AddReserve(lord, tmplId, to, amount);
     lord.Reply(request, "");
@@ -178,8 +179,8 @@ const On troopRises{MSG_TAG::Team_SoldierUpLv, [](Lord& lord, const TqrNetMsg& r
     const int64_t teamId = request.ReadLLong(), tmplId = request.ReadLLong();
     Row& troop = lord.Must("teamsoldier", {{"teamId", teamId}, {"tmplId", tmplId}});
     const int64_t to = lord.Must("soldier", {{"tmplId", tmplId}}).Int("level");
-    Need(troop.Int("level") < to, "已达到最高等级");
-    Pay(lord, RisePrice(tmplId, troop.Int("level"), to, troop.Int("amount")));
+    Require(troop.Int("level") < to, "已达到最高等级");
+    Pay(lord, LevelRaisePrice(tmplId, troop.Int("level"), to, troop.Int("amount")));
     troop.Set("level", to);
     lord.Reply(request, "");
 }};

@@ -1,7 +1,7 @@
 // Stories that wait for the right moment on the player's screen. The client shows them there and deletes their rows.
 #include "devserver/economy.h"
 #include "devserver/features/tasks.h"
-#include "devserver/features/warlessons.h"
+#include "devserver/features/wartutorial.h"
 
 namespace dev {
 namespace {
@@ -9,7 +9,7 @@ namespace {
 enum Waiting : int64_t { OfHolyCities = 3, OfRaids = 4, Reminder = 5, Told = 8 };  // kinds of "lsTempData"
 constexpr int64_t holyCities = 40002, raids = 40012, countryCalls = 1, giftWaits = 11;
 
-// Only once for each lord.
+// Adds the row that lets the client tell a story, but only once for each lord.
 void TellOnce(Lord& lord, int64_t story, const Fields& row) {
     if (lord.One("lsTempData", {{"type", Told}, {"param", story}})) return;
     lord.Add("lsTempData", {{"type", Told}, {"param", story}});
@@ -18,7 +18,7 @@ void TellOnce(Lord& lord, int64_t story, const Fields& row) {
 
 const OnChange news{[](Lord& lord) {
     if (lord.One("holycity")) TellOnce(lord, holyCities, {{"type", OfHolyCities}, {"param", holyCities}, {"value", holyCities}});
-    // Without `param`, since no castle can be shown at home.
+    // This story is told on the war map (`value`) but not at home (`param`), since no castle can be shown there.
     if (lord.One("raidtarget")) TellOnce(lord, raids, {{"type", OfRaids}, {"value", raids}});
 }};
 
@@ -29,10 +29,10 @@ void RemindOnceADay(Lord& lord, int64_t of) {
     OneOrNew(lord, "lsTempData", {{"type", Reminder}, {"param", of}});
 }
 
-// Reminders after a login. The country's comes first: after the hand that points at the day's gift, it would cover what the player opens next. There
-// are none on the first day and during the war's tutorial, which lead the player themselves.
+// Adds the day's reminders at the login: of what the country asks for, then of the day's gift. In the other order, the country's reminder would cover
+// what the player opens on the way to the gift. On the first day and during the war's tutorial, a tutorial leads the player instead.
 const OnLogin morning{[](Lord& lord) {
-    if (lord.One("warjoiner", {{"warPlayerId", lord.playerId()}}) && AreLessonsOver(lord)) RemindOnceADay(lord, countryCalls);
+    if (lord.One("warjoiner", {{"warPlayerId", lord.playerId()}}) && IsTutorialOver(lord)) RemindOnceADay(lord, countryCalls);
     if (!lord.IsToday(lord.Must("player").Int("createTime"))) RemindOnceADay(lord, giftWaits);
 }};
 

@@ -38,20 +38,20 @@ TeamInfoList DefendersOf(int64_t city) {
     return teams;
 }
 
-void Clear(World& season, Row& seat) {
+void Clear(RealmView& season, Row& seat) {
     if (Row* city = season.One("warcity", {{"cityId", seat.Int("cityId")}})) city->Set("castellanName", "");
     for (Row* team : season.All("warcastellanteam", {{"castellanId", seat.id()}})) RemoveCopy(season, *team);
     season.Delete(seat);
 }
 
-void Vacate(World& season, Row& seat) {
+void Vacate(RealmView& season, Row& seat) {
     if (Lord* holder = season.realm().Find(seat.Int("armyPlayerId")))
         if (Row* joiner = holder->One("warjoiner", {{"warPlayerId", holder->playerId()}})) joiner->Set("castellanCityId", 0);
     Clear(season, seat);
 }
 
 // Adds a seat, or a claim to one if `city` is negative. Everybody sees copies of the lord's teams in their present state.
-Row& Claim(World& season, Lord& lord, int64_t city, const char* lasts, const std::vector<Row*>& teams) {
+Row& Claim(RealmView& season, Lord& lord, int64_t city, const char* lasts, const std::vector<Row*>& teams) {
     Row& seat = season.Add("warcastellan", {{"cityId", city},
                                             {"armyPlayerId", lord.playerId()},
                                             {"name", lord.Must("player").Text("name")},
@@ -79,7 +79,7 @@ Row& Claim(World& season, Lord& lord, int64_t city, const char* lasts, const std
     return seat;
 }
 
-void TakeSeat(World& season, Lord& lord, Row& city, const std::vector<Row*>& teams) {
+void TakeSeat(RealmView& season, Lord& lord, Row& city, const std::vector<Row*>& teams) {
     const int64_t id = city.Int("cityId");
     for (Row* former : season.All("warcastellan"))
         if (former->Int("cityId") == id || (former->Int("cityId") > 0 && former->Int("armyPlayerId") == lord.playerId())) Vacate(season, *former);
@@ -88,17 +88,18 @@ void TakeSeat(World& season, Lord& lord, Row& city, const std::vector<Row*>& tea
     Joiner(lord).Set("castellanCityId", id);
 }
 
-const Due income{"warcastellan", "incomeTime", [](World& season, Row& seat) {
+const Due income{"warcastellan", "incomeTime", [](RealmView& season, Row& seat) {
     seat.Set("incomeTime", season.Now() + LogicGlobalDef.Int("War_CastellanIncomeTime"));
     const script::Table city = War().GetWarMapTmpl(seat.Int("cityId"));
     Lord* holder = season.realm().Find(seat.Int("armyPlayerId"));
     if (!holder) return;
-    ReadsFrom his(*holder);
+    ScopedRecordSource scope(*holder);
     Give(*holder,
          {{DROP_TYPE::Currency, CURRENCY_TYPE::Honor, city.Number("honor")}, {DROP_TYPE::Currency, CURRENCY_TYPE::Achieve, city.Number("achieve")}});
 }};
 
-// The teams that the request names; without any, all in their order, even those on a march. Teams without soldiers are left out.
+// Returns the teams that the request names, without those that have no soldiers. If it names none, returns all teams in their order, even those on a
+// march.
 std::vector<Row*> Challengers(Lord& lord, const TqrNetMsg& request) {
     std::vector<int64_t> ids;
     if (request.AtEnd())
@@ -115,18 +116,18 @@ const On challenge{MSG_TAG::War_CastellanFight, [](Lord& lord, const TqrNetMsg& 
     request.ReadLLong();
     const int64_t id = request.ReadLLong();
     const Row &city = lord.Must("warcity", {{"cityId", id}}), *seat = lord.One("warcastellan", {{"cityId", id}});
-    Need(lord.One("warplyPowerCity", {{"cityId", id}}), "在该城开辟封地后才能争夺城主");
-    Need(!seat || seat->Int("armyPlayerId") != lord.playerId(), "不能挑战自己");
-    Need(!seat || city.Int("attackCountry") == 0, "城市正在交战");
-    Need(!lord.One("warcastellan", {{"cityId", -id}}), "有人正在争夺中");
+    Require(lord.One("warplyPowerCity", {{"cityId", id}}), "在该城开辟封地后才能争夺城主");
+    Require(!seat || seat->Int("armyPlayerId") != lord.playerId(), "不能挑战自己");
+    Require(!seat || city.Int("attackCountry") == 0, "城市正在交战");
+    Require(!lord.One("warcastellan", {{"cityId", -id}}), "有人正在争夺中");
     const int64_t isProtectedFor = LogicGlobalDef.Int("War_CastellanProtectTime") - LogicGlobalDef.Int("War_CastellanTime");
-    Need(!seat || seat->Int("endTime") + isProtectedFor <= lord.Now(), "保护期内无法争夺");
+    Require(!seat || seat->Int("endTime") + isProtectedFor <= lord.Now(), "保护期内无法争夺");
     const std::vector<Row*> teams = Challengers(lord, request);
-    Need(!teams.empty(), "队伍没有士兵");
+    Require(!teams.empty(), "队伍没有士兵");
     Claim(lord, lord, -id, "War_CombatMinTurnTime", teams);
 }};
 
-void FightForSeat(World& season, Lord& lord, Row& city, const std::vector<Row*>& teams) {
+void FightForSeat(RealmView& season, Lord& lord, Row& city, const std::vector<Row*>& teams) {
     const int64_t id = city.Int("cityId");
     const Fields latest{{"battleId", -id}, {"attacker", lord.playerId()}};
     season.DeleteAll("warcityfight", latest);
@@ -135,7 +136,7 @@ void FightForSeat(World& season, Lord& lord, Row& city, const std::vector<Row*>&
         if (const script::Table info = CombatTeams().GetTeamInfoByData(team->id())) own.push_back(info);
     if (own.empty()) return;
     if (const TeamInfoList guard = DefendersOf(id); !guard.empty()) {
-        script::Table record = DoublesRecord(lord.realm(), LogicGlobalDef.Int("CombatSource_WarCastellan"), own, guard);
+        script::Table record = DuelRecord(lord.realm(), LogicGlobalDef.Int("CombatSource_WarCastellan"), own, guard);
         const bool won = Won(*FightToTheEnd(record));
         record.Set("result", won ? BattleResult::Won : BattleResult::Lost);
         const std::string name = Markup("城主之争"), place = Markup(War().GetWarMapTmpl(id).Text("name"));
@@ -148,7 +149,7 @@ void FightForSeat(World& season, Lord& lord, Row& city, const std::vector<Row*>&
     TakeSeat(season, lord, city, teams);
 }
 
-const Due seatEnds{"warcastellan", "endTime", [](World& season, Row& seat) {
+const Due seatEnds{"warcastellan", "endTime", [](RealmView& season, Row& seat) {
     if (seat.Int("cityId") > 0) return Vacate(season, seat);
     Lord* lord = season.realm().Find(seat.Int("armyPlayerId"));
     Row& city = season.Must("warcity", {{"cityId", -seat.Int("cityId")}});
@@ -159,9 +160,9 @@ const Due seatEnds{"warcastellan", "endTime", [](World& season, Row& seat) {
     if (!lord || !lord->One("warjoiner", {{"warPlayerId", lord->playerId()}})) return;
     if (!lord->One("warplyPowerCity", {{"cityId", city.Int("cityId")}}))  // the city has fallen in the meantime
         return lord->Send(TqrNetMsg(MSG_TAG::War_CastellanFight).Write("在该城开辟封地后才能争夺城主"));
-    ReadsFrom his(*lord);
+    ScopedRecordSource scope(*lord);
     FightForSeat(season, *lord, city, teams);
-    Did(*lord, "castellan", 1, city.Int("cityId"));
+    CountDeed(*lord, "castellan", 1, city.Int("cityId"));
     lord->Send(TqrNetMsg(MSG_TAG::War_CastellanFight).Write(""));
 }};
 
@@ -170,14 +171,15 @@ const LeavesWar stepDown{[](Lord& lord) {
     for (Row* seat : lord.All("warcastellan", {{"armyPlayerId", lord.playerId()}})) Clear(lord, *seat);
 }};
 
-// 1: the player wants to watch their latest fight for the seat; 0: it is only deleted. The record is sent field by field.
+// The request's last number is 1 if the player wants to watch their latest fight for the seat, and 0 if the fight is only to be deleted. The record
+// is sent field by field.
 const On confirm{MSG_TAG::War_CastellanFightConfirm, [](Lord& lord, const TqrNetMsg& request) {
     enum : int64_t { Number = 1, Literal = 4 };
     Row* fight = lord.One("warcityfight", {{"battleId", -request.ReadLLong()}, {"attacker", lord.playerId()}});
     const std::string record = fight ? fight->Text("record") : "";
     if (fight) lord.Delete(*fight);
     if (request.ReadLLong() == 0) return lord.Reply(request, "");
-    Need(!record.empty(), "战斗录像不存在");
+    Require(!record.empty(), "战斗录像不存在");
     const auto fields = script::ReadLiteral(record).AsTable().Entries();
     TqrNetMsg reply(request.ReadType());
     reply.Write("").Write(static_cast<int64_t>(fields.size()));
@@ -192,11 +194,11 @@ const On confirm{MSG_TAG::War_CastellanFightConfirm, [](Lord& lord, const TqrNet
 
 const WarMapConfig::Barrier& BarrierAt(int64_t road) {
     const WarMapConfig::Barrier* barrier = War().GetWarPathBreakTmpl(road);
-    Need(barrier, "无法抵达该城");
+    Require(barrier, "无法抵达该城");
     return *barrier;
 }
 
-// The barrier near the capital is every lord's first one, so each lord breaks it for themselves.
+// True for the barrier near the capital. It is every lord's first one, so each lord breaks it for themselves.
 bool IsCapitals(const WarMapConfig::Barrier& barrier) { return barrier.cityA == War().GetPlayerHomeCityIdNew(); }
 
 const On breakThrough{MSG_TAG::War_PathBreakClear, [](Lord& lord, const TqrNetMsg& request) {
@@ -206,10 +208,10 @@ const On breakThrough{MSG_TAG::War_PathBreakClear, [](Lord& lord, const TqrNetMs
     const WarMapConfig::Barrier& barrier = BarrierAt(road);
     const Row* army = lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}, {"pathKey", 0}});
     const bool isBeside = army && (army->Int("cityId") == barrier.cityA || army->Int("cityId") == barrier.cityB);
-    Need(isBeside && IsIdle(team), "需要有部队在相邻城市才能发起攻击");
-    Need(!lord.One("warpathbreakarmy", {{"pathKey", road}}), "队伍忙碌中");
-    Need(bool(CombatTeams().GetTeamInfoByData(team.id())), "队伍没有士兵");
-    NeedRested(team);
+    Require(isBeside && IsIdle(team), "需要有部队在相邻城市才能发起攻击");
+    Require(!lord.One("warpathbreakarmy", {{"pathKey", road}}), "队伍忙碌中");
+    Require(bool(CombatTeams().GetTeamInfoByData(team.id())), "队伍没有士兵");
+    RequireRested(team);
     SetDoing(team, TEAM_STATUS_PATHBREAK);
     const Room room = IsCapitals(barrier) ? Room{Room::Lord, lord.playerId()} : Room{Room::Country, *lord.RoomOf(Room::Country)};
     lord.Add(room, "warpathbreakarmy",
@@ -245,23 +247,23 @@ bool Beats(Lord& lord, Row& team, const WarMapConfig::Barrier& barrier) {
     return won;
 }
 
-const Due reached{"warpathbreakarmy", "moveEndTime", [](World& country, Row& attack) {
+const Due reached{"warpathbreakarmy", "moveEndTime", [](RealmView& country, Row& attack) {
     const int64_t road = attack.Int("pathKey");
     for (Lord* lord : LordsOf(country)) {
         Row* team = lord->Find("team", attack.Int("teamId"));
         if (!team) continue;
-        ReadsFrom his(*lord);
+        ScopedRecordSource scope(*lord);
         SetDoing(*team, TEAM_STATUS_IDLE);
         if (!Beats(*lord, *team, BarrierAt(road))) continue;
-        Did(*lord, "barrier");
+        CountDeed(*lord, "barrier");
         OpenRoad(*lord, road);
     }
     country.Delete(attack);
 }};
 
-// Lords who join later find the roads open that their country has opened.
+// Opens the roads that the country has already opened for a lord who joins later.
 const JoinsWar openRoads{[](Lord& lord) {
-    World season = SeasonOf(lord.realm(), lord.RoomOf(Room::Season).value_or(0));
+    RealmView season = SeasonOf(lord.realm(), lord.RoomOf(Room::Season).value_or(0));
     for (Lord* other : LordsOf(season))
         if (other != &lord && other->RoomOf(Room::Country) == lord.RoomOf(Room::Country))
             for (const Row* open : other->All("warpathbreak"))
@@ -271,7 +273,7 @@ const JoinsWar openRoads{[](Lord& lord) {
 
 }  // namespace
 
-void Unseat(World& season, int64_t cityId) {
+void Unseat(RealmView& season, int64_t cityId) {
     for (Row* seat : season.All("warcastellan", {{"cityId", cityId}})) Vacate(season, *seat);
 }
 

@@ -14,17 +14,17 @@ namespace {
 
 script::Table Lair(const TqrNetMsg& request) {
     const script::Table lair = Config("worldmap/building", request.ReadLLong());
-    Need(lair && lair.Text("buildingtype") == "monster", "没有这个怪物");
+    Require(lair && lair.Text("buildingtype") == "monster", "没有这个怪物");
     return lair;
 }
 
 void NeedMonsters(Lord& lord, const script::Table& lair, int64_t times) {
     const Row* met = lord.One("mapMonster", {{"tmplId", lair.Int("id")}});
-    Need(!met || met->Int("deadTime") <= lord.Now(), "怪物复活中");
-    Need(Buildings().FightsLeft(lair).value_or(times) >= times, "今日次数不足");
+    Require(!met || met->Int("deadTime") <= lord.Now(), "怪物复活中");
+    Require(Buildings().FightsLeft(lair).value_or(times) >= times, "今日次数不足");
 }
 
-int64_t HeroExp(const script::Table& lair) { return City().HeroExpOfFight(Config("worldmap/monster", lair.Int("monsterId")).Int("heroExp")); }
+int64_t HeroExp(const script::Table& lair) { return City().WithHeroExpBonus(Config("worldmap/monster", lair.Int("monsterId")).Int("heroExp")); }
 
 void CountFights(Lord& lord, const script::Table& lair, int64_t times) {
     if (lair.Int("param") <= 0) return;
@@ -34,8 +34,8 @@ void CountFights(Lord& lord, const script::Table& lair, int64_t times) {
     today.Set("refreshTime", lord.Now());
 }
 
-// The more often monsters are beaten on a day, the longer they stay away.
-DropList Beaten(Lord& lord, const script::Table& lair) {
+// Notes a victory over the lair's monsters and returns the reward. The more often they are beaten on a day, the longer they stay away.
+DropList NoteVictory(Lord& lord, const script::Table& lair) {
     const bool isFirst = !lord.One("mapMonster", {{"tmplId", lair.Int("id")}});
     Row& met = OneOrNew(lord, "mapMonster", {{"tmplId", lair.Int("id")}});
     met.Set("deadCount", lord.IsToday(met.Int("deadTime")) ? met.Int("deadCount") + 1 : 1);
@@ -43,7 +43,7 @@ DropList Beaten(Lord& lord, const script::Table& lair) {
                                               lair.Int("param") + (met.Int("deadCount") - 1) * LogicGlobalDef.Int("MapMonster_DeadTimeGrow")));
     met.Set("isCanSaoDang", 1);
     CountFights(lord, lair, 1);
-    if (isFirst) LeadOn(lord, lair.Int("id"), true);
+    if (isFirst) RevealNextPlace(lord, lair.Int("id"), true);
     return ReadDrops(lair.Sub(isFirst && lair.Has("firstDropList") ? "firstDropList" : "dropList"));
 }
 
@@ -54,7 +54,7 @@ const On fight{MSG_TAG::Map_Monster, [](Lord& lord, const TqrNetMsg& request) {
     lord.Reply(request, "");
     Fight fight = AgainstGuards(lair, lair.Int("monsterId"));
     fight.source = static_cast<int>(LogicGlobalDef.Int("CombatSource_MapMonster")) + (fight.teams.size() == 3 ? bestOfThree : 0);
-    fight.won = [lair](Lord& winner) { return Beaten(winner, lair); };
+    fight.won = [lair](Lord& winner) { return NoteVictory(winner, lair); };
     StartFight(lord, fight);
 }};
 
@@ -63,9 +63,9 @@ const On prepare{MSG_TAG::Map_MonsterSaoDangPrepare, [](Lord& lord, const TqrNet
 const On sweep{MSG_TAG::Map_MonsterSaoDang, [](Lord& lord, const TqrNetMsg& request) {
     const script::Table lair = Lair(request);
     const int64_t times = request.ReadLLong();
-    Need(times == 1 || times == 3, "次数不对");
+    Require(times == 1 || times == 3, "次数不对");
     const Row* met = lord.One("mapMonster", {{"tmplId", lair.Int("id")}});
-    Need(met && met->Int("isCanSaoDang"), "请先战胜这个怪物");
+    Require(met && met->Int("isCanSaoDang"), "请先战胜这个怪物");
     NeedMonsters(lord, lair, times);
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, lair.Number("action")}}, times);
     CountFights(lord, lair, times);

@@ -2,7 +2,7 @@
 #include "devserver/economy.h"
 #include "devserver/features/journey.h"
 #include "devserver/features/tasks.h"
-#include "devserver/features/warlessons.h"
+#include "devserver/features/wartutorial.h"
 #include "devserver/features/warseason.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
@@ -22,18 +22,18 @@ namespace dev {
 namespace {
 
 enum Goal : int { CountRecords = 2, CountRequests = 3, OwnRecord = 5 };
-constexpr int64_t newLine = 8;  // among a task's rewards: begins a new line of tasks
+constexpr int64_t newLine = 8;  // a kind of reward: begins a new line of tasks
 
-bool IsMarch(const script::Table& lesson) { return lesson.Sub("param").Text("name") == lessonArmy; }
+bool IsMarch(const script::Table& lesson) { return lesson.Sub("param").Text("name") == tutorialArmy; }
 
 // True if the lord has taken the city, even if the armies have left it since.
-bool HasMarched(World& world, const script::Table& lesson) {
+bool HasMarched(RealmView& world, const script::Table& lesson) {
     const Row *joiner = world.One("warjoiner"), *city = world.One("warcity", {{"cityId", lesson.Sub("param").Sub("filter").Int("cityId")}});
     return joiner && city && city->Int("countryId") == joiner->Int("countryId");
 }
 
 // The number of heroes that a task wants to see in training but that can't learn any more, since they have reached their lord's level.
-int64_t TooWise(World& world, const script::Table& tmpl) {
+int64_t UntrainableHeroes(RealmView& world, const script::Table& tmpl) {
     const script::Table goal = tmpl.Sub("param");
     if (goal.Text("name") != "herotrain" && goal.Int("msgType") != MSG_TAG::Hero_TrainCrash) return 0;
     int64_t learners = 0;
@@ -43,18 +43,18 @@ int64_t TooWise(World& world, const script::Table& tmpl) {
 }
 
 int64_t Progress(Lord& lord, const Row& task, const script::Table& tmpl) {
-    World& world = lord;
+    RealmView& world = lord;
     if (IsMarch(tmpl) && HasMarched(world, tmpl)) return tmpl.Int("value");
     const script::Table param = tmpl.Sub("param");
     const std::string field = param.Text("value");
     switch (tmpl.Int("type")) {
         case CountRecords: {
-            int64_t sum = TooWise(world, tmpl);
+            int64_t sum = UntrainableHeroes(world, tmpl);
             for (Row* row : world.All(param.Text("name")))
                 if (PassesFilter(*row, param.Sub("filter")) && CountsForTasks(world, *row)) sum += field.empty() ? 1 : row->Int(field);
             return sum;
         }
-        case CountRequests: return std::max(task.Int("value"), TooWise(world, tmpl));
+        case CountRequests: return std::max(task.Int("value"), UntrainableHeroes(world, tmpl));
         case OwnRecord: {
             if (field.empty()) return static_cast<int64_t>(world.All(param.Text("selname")).size());
             const Row* own = world.One(param.Text("name"), {{param.Text("playerIdColumn"), lord.playerId()}});
@@ -67,9 +67,10 @@ int64_t Progress(Lord& lord, const Row& task, const script::Table& tmpl) {
 // True if the lord can no longer do the task: it belongs to the war's tutorial, which is over, or the lord has spent what it takes. Such a task is
 // skipped without being shown as done.
 bool IsMissed(Lord& lord, const Row& task, const script::Table& tmpl) {
-    // Other tasks may be possible without it, such as recruiting without a ticket.
+    // `takes` is what the task consumes. Only a task that counts records is missed without it: others can be done in another way, such as recruiting
+    // without a ticket.
     const script::Table takes = tmpl.Int("type") == CountRecords ? tmpl.Sub("takes") : nullptr;
-    const bool isOver = takes ? !CostMgr::CanPay(ReadCosts(takes)) : tmpl.Truth("lesson") && AreLessonsOver(lord);
+    const bool isOver = takes ? !CostMgr::CanPay(ReadCosts(takes)) : tmpl.Truth("lesson") && IsTutorialOver(lord);
     return isOver && Progress(lord, task, tmpl) < tmpl.Int("value");
 }
 
@@ -92,14 +93,14 @@ Row* LineOf(Lord& lord, int64_t first) {
     return line == lines.end() ? nullptr : *line;
 }
 
-bool LiesBehind(int64_t task, int64_t current) {  // also true if it is the same task
+bool LiesBehind(int64_t task, int64_t current) {  // true if `task` comes before `current` in its line, or is the same task
     while (current && current != task) current = Tasks().GetTaskTmpl(current).Int("prevId");
     return current != 0;
 }
 
-// Tasks with "unlessReached" are left out if their goal is already reached. A task that counts requests is then left out with the task before it,
-// which pays for them. After a lord was led back to earlier tasks ("ledback"), this applies to all tasks in between, and those that count requests
-// are always left out.
+// True if the task is left out, so that the lord gets the next one. Tasks with "unlessReached" are left out if their goal is already reached. A task
+// that counts requests is then left out with the task before it, which pays for them. After a lord was led back to earlier tasks ("ledback"), this
+// applies to all tasks in between, and those that count requests are always left out.
 bool IsLeftOut(Lord& lord, const script::Table& task, int64_t value, bool isBeforeLeftOut) {
     const bool isReached = value >= task.Int("value") || (isBeforeLeftOut && task.Int("type") == CountRequests);
     Row* ledBack = lord.One("ledback");
@@ -108,8 +109,8 @@ bool IsLeftOut(Lord& lord, const script::Table& task, int64_t value, bool isBefo
     return isReached && task.Truth("unlessReached");
 }
 
-// What has already begun counts too: soldiers in training.
-int64_t Begun(Lord& lord, const script::Table& task) {
+// Returns the progress with which a new task begins: soldiers that are already in training count for a task that asks for training.
+int64_t InitialProgress(Lord& lord, const script::Table& task) {
     const script::Table goal = task.Sub("param");
     if (task.Int("type") != CountRequests || goal.Int("msgType") != MSG_TAG::Soldier_Build) return 0;
     int64_t soldiers = 0;
@@ -118,12 +119,12 @@ int64_t Begun(Lord& lord, const script::Table& task) {
 }
 
 // Sets the row to this task, or to the next one that isn't left out. 0 ends the line.
-void Ask(Lord& lord, Row& row, int64_t task) {
+void AssignTask(Lord& lord, Row& row, int64_t task) {
     int64_t value = -1;
     for (bool isLeftOut = false; task; task = Successor(task)) {
         row.Set("tmplId", task);
         const script::Table tmpl = Tasks().GetTaskTmpl(task);
-        row.Set("value", Begun(lord, tmpl));
+        row.Set("value", InitialProgress(lord, tmpl));
         value = Progress(lord, row, tmpl);
         isLeftOut = IsLeftOut(lord, tmpl, value, isLeftOut);
         if (!isLeftOut) break;
@@ -132,7 +133,7 @@ void Ask(Lord& lord, Row& row, int64_t task) {
     row.Set("value", task ? value : -1);
 }
 
-void Pay(Lord& lord, const script::Table& task) {
+void GiveReward(Lord& lord, const script::Table& task) {
     DropList reward = ReadDrops(task.Sub("reward"));
     for (const Drop& drop : reward)
         if (drop.type == newLine) BeginLine(lord, drop.param);
@@ -158,7 +159,7 @@ void Open(Lord& lord, int64_t task) {
 
 void Advance(Lord& lord, Row& row) {
     Open(lord, row.Int("tmplId"));
-    Ask(lord, row, Successor(row.Int("tmplId")));
+    AssignTask(lord, row, Successor(row.Int("tmplId")));
 }
 
 script::Table Running(const Row& row) { return row.Int("value") < 0 ? nullptr : Tasks().GetTaskTmpl(row.Int("tmplId")); }
@@ -172,7 +173,7 @@ const OnChange count([](Lord& lord) {
         if (row->Int("value") < task.Int("value") && !isMissed) continue;
         if (task.Truth("autoComplete") || isMissed) {
             if (isMissed && task.Truth("lesson")) lord.Must("plot").Set("worldPlotId", 0);  // the story that leads into the task
-            Pay(lord, task);
+            GiveReward(lord, task);
             Advance(lord, *row);
         } else {
             row->Set("value", -1);
@@ -181,8 +182,8 @@ const OnChange count([](Lord& lord) {
     }
 });
 
-// The way out of the city opens after its first construction tasks. If the lord has already spent what these cost, it opens at once, since there is
-// more to earn outside.
+// Opens the way out of the city for a lord who has already spent what its first construction tasks cost, since there is more to earn outside. Usually
+// it opens after these tasks.
 const OnChange poor([](Lord& lord) {
     if (const std::set<int64_t> open = OpenFuncs(); !open.contains(FuncDef_City) || open.contains(FuncDef_Transport)) return;
     for (const Row* row : lord.All("task")) {
@@ -198,14 +199,14 @@ const OnChange poor([](Lord& lord) {
     }
 });
 
-// The lord may build the academy before the task that opens it.
+// Opens the muster camp as soon as it is built, since the lord can build it before the task that opens it.
 const OnChange academy{{"homebuilding"}, [](Lord& lord) {
     if (City().LevelOfFunc(CityMgr::BuildingFunc_Barrack) > 0) OpenFunction(lord, FuncDef_Barrack);
 }};
 
 // The request that tasks count instead of this one. Waiting for the end of a training counts like speeding it up. Once the day's free speed-up is
 // used, beginning a training is enough.
-int Kind(int tag) {
+int CountedAs(int tag) {
     if (tag == MSG_TAG::Hero_TrainComplete || (tag == MSG_TAG::Hero_Train && !Heroes().IsTrainCrashFree())) return MSG_TAG::Hero_TrainCrash;
     if (tag == MSG_TAG::WarShop_Buy) return MSG_TAG::Shop_Buy;
     return tag == MSG_TAG::Country_HelpAllMember ? MSG_TAG::Country_HelpMember : tag;
@@ -214,7 +215,7 @@ int Kind(int tag) {
 void CountRequest(Lord& lord, int tag, const std::string& what, int64_t amount) {
     for (Row* row : lord.All("task"))
         if (const script::Table task = Running(*row); task && task.Int("type") == CountRequests)
-            if (const script::Table param = task.Sub("param"); param.Int("msgType") == Kind(tag) && param.Text("value") == what)
+            if (const script::Table param = task.Sub("param"); param.Int("msgType") == CountedAs(tag) && param.Text("value") == what)
                 row->Add("value", amount);
 }
 
@@ -222,37 +223,38 @@ const OnRequest requests([](Lord& lord, int tag) { CountRequest(lord, tag, "", 1
 
 constexpr int64_t lands = 50400, works = 50501;  // first tasks of the lord's own lines, which run beside the king's
 
-bool IsHisOwn(const Row& row) {
+bool IsOwnLine(const Row& row) {
     const int64_t line = FirstOfLine(row.Int("tmplId"));
     return line == lands || line == works;
 }
-Row* FirstOfHisOwn(Lord& lord) {
+Row* FirstOwnLine(Lord& lord) {
     const auto tasks = lord.All("task");
-    const auto first = std::ranges::find_if(tasks, [](const Row* task) { return IsHisOwn(*task); });
+    const auto first = std::ranges::find_if(tasks, [](const Row* task) { return IsOwnLine(*task); });
     return first == tasks.end() ? nullptr : *first;
 }
-// Moves a line behind the others. The lord's own lines take turns this way: of tasks with the same order, the bar shows the first record.
-void GoBehind(Lord& lord, Row& row) {
+// Moves a line behind the others by adding its row again. The lord's own lines take turns this way: of tasks with the same order, the bar shows the
+// first record.
+void MoveLineToEnd(Lord& lord, Row& row) {
     lord.Add("task", {{"tmplId", row.Int("tmplId")}, {"value", row.Int("value")}, {"completeTmplId", row.Int("completeTmplId")}});
     lord.Delete(row);
 }
-// If the lord can't beat the next guards today, whatever they do, the task in their city comes first.
-void PassOverGuards(Lord& lord) {
-    ReadsFrom his(lord);
-    Row* first = FirstOfHisOwn(lord);
+// Moves the line for the lands behind that for the city if the lord can't beat the next guards today, whatever they do.
+void PostponeHopelessFight(Lord& lord) {
+    ScopedRecordSource scope(lord);
+    Row* first = FirstOwnLine(lord);
     const script::Table task = first ? Running(*first) : nullptr;
-    const int64_t guards = task ? GuardsOnWay(task.Int("place")) : 0;
-    if (IsHopeless(guards) && !HelpBefore(guards)) GoBehind(lord, *first);
+    const int64_t guards = task ? FirstPlaceToTake(task.Int("place")) : 0;
+    if (IsHopeless(guards) && !HelpBeforeFight(guards)) MoveLineToEnd(lord, *first);
 }
-const OnLogin comes{&PassOverGuards};
+const OnLogin comes{&PostponeHopelessFight};
 
 void Claim(Lord& lord, Row& row) {
-    Need(row.Int("completeTmplId") > 0, "任务尚未完成");
-    Pay(lord, Tasks().GetTaskTmpl(row.Int("completeTmplId")));
+    Require(row.Int("completeTmplId") > 0, "任务尚未完成");
+    GiveReward(lord, Tasks().GetTaskTmpl(row.Int("completeTmplId")));
     Advance(lord, row);
-    if (!IsHisOwn(row)) return;
-    GoBehind(lord, row);
-    PassOverGuards(lord);
+    if (!IsOwnLine(row)) return;
+    MoveLineToEnd(lord, row);
+    PostponeHopelessFight(lord);
 }
 
 const On complete{MSG_TAG::Task_Complete, [](Lord& lord, const TqrNetMsg& request) {
@@ -276,13 +278,13 @@ const On completeAll{MSG_TAG::Task_CompleteAll, [](Lord& lord, const TqrNetMsg& 
 const On takeChapter{MSG_TAG::Task_ChapterTake, [](Lord& lord, const TqrNetMsg& request) {
     Row& taken = OneOrNew(lord, "chapter");
     auto chapter = Tasks().GetChapterTmpl().find(taken.Int("tmplId") + 1);
-    Need(chapter != Tasks().GetChapterTmpl().end() && Tasks().HaveChapterReward(), "章节进度尚未完成");
+    Require(chapter != Tasks().GetChapterTmpl().end() && Tasks().HaveChapterReward(), "章节进度尚未完成");
     Give(lord, ReadDrops(chapter->second.Sub("dropList")));
     taken.Add("tmplId", 1);
     lord.Reply(request, "");
 }};
 
-// The player is asked for a name after the story about their city. Until they choose one, others see the lord's first name.
+// The player is asked for a name after the story about their city. Until they choose one, other players see the lord's first name.
 constexpr int64_t cityIsBack = 10002;  // id of the story, and of the task after which it is told
 
 void AskForName(Lord& lord) {
@@ -303,7 +305,7 @@ const On plot{MSG_TAG::Plot_Complete, [](Lord& lord, const TqrNetMsg& request) {
     Row& due = lord.Must("plot");
     for (const char* place : {"cityPlotId", "mapPlotId", "worldPlotId", "combatPlotId"})
         if (due.Int(place) == id) due.Set(place, 0);
-    StoryTold(lord, id);
+    MarkStoryTold(lord, id);
     if (id == cityIsBack) AskForName(lord);
     lord.Reply(request, "");
 }};
@@ -320,8 +322,8 @@ const On temporary{MSG_TAG::Base_LsTempData, [](Lord& lord, const TqrNetMsg& req
 bool HasEnded(const Row& line) { return line.Int("value") < 0 && line.Int("completeTmplId") == 0; }
 
 // The first task of the war's tutorial before `before` that isn't done, or 0. Conquered cities show what is done, since the lord keeps them. A march
-// only counts as missing together with its city.
-int64_t PassedOver(Lord& lord, const Row& line, int64_t before) {
+// is only returned if the city to which it leads isn't conquered either.
+int64_t FirstMissedTask(Lord& lord, const Row& line, int64_t before) {
     int64_t first = 0;
     for (int64_t task = Tasks().GetTaskTmpl(before).Int("prevId"); task; task = Tasks().GetTaskTmpl(task).Int("prevId")) {
         const script::Table tmpl = Tasks().GetTaskTmpl(task);
@@ -337,37 +339,38 @@ constexpr int64_t eveningsLine = 50381;  // a line that begins when a lord leave
 const OnLogin earlier{[](Lord& lord) {
     if (lord.One("lookedback")) return;
     lord.Add("lookedback", {{"time", lord.Now()}});
-    if (AreLessonsOver(lord) || LineOf(lord, eveningsLine)) return;  // each season begins the tutorial again
+    if (IsTutorialOver(lord) || LineOf(lord, eveningsLine)) return;  // each season begins the tutorial again
     for (Row* line : lord.All("task")) {
-        const int64_t current = line->Int("tmplId"), passed = Running(*line) ? PassedOver(lord, *line, current) : 0;
+        const int64_t current = line->Int("tmplId"), passed = Running(*line) ? FirstMissedTask(lord, *line, current) : 0;
         if (!passed) continue;
         lord.Add("ledback", {{"fromTask", current}});
-        Ask(lord, *line, passed);
+        AssignTask(lord, *line, passed);
     }
 }};
 
-// Earlier versions checked marches by where the armies stood, and led lords back to cities that they had already taken.
+// Frees lords whom earlier versions led back to cities that they had already taken: these versions checked marches by where the armies stood.
 const OnLogin stuck{[](Lord& lord) {
     for (Row* ledBack : lord.All("ledback")) {
         const int64_t from = ledBack->Int("fromTask");
         Row* line = LineOf(lord, FirstOfLine(from));
         if (!line || LiesBehind(from, line->Int("tmplId"))) {
             lord.Delete(*ledBack);
-        } else if (IsMarch(Tasks().GetTaskTmpl(line->Int("tmplId"))) && !PassedOver(lord, *line, from)) {
-            Ask(lord, *line, from);
+        } else if (IsMarch(Tasks().GetTaskTmpl(line->Int("tmplId"))) && !FirstMissedTask(lord, *line, from)) {
+            AssignTask(lord, *line, from);
         }
     }
 }};
 
-// In earlier versions, hall and storehouse came after the third market and the farm. A lord at one of those tasks would miss a city and the academy.
+// Leads lords back to the task for the hall who would otherwise miss a city and the muster camp: in earlier versions, hall and storehouse came after
+// the third market and the farm.
 const OnLogin reordered{[](Lord& lord) {
     constexpr int64_t hall = 50011, market = 50013, farm = 50014;
     Row* line = LineOf(lord, FirstOfLine(hall));
     const int64_t task = line ? line->Int("tmplId") : 0;
-    if ((task == market || task == farm) && !OpenFuncs().contains(FuncDef_Barrack)) Ask(lord, *line, hall);
+    if ((task == market || task == farm) && !OpenFuncs().contains(FuncDef_Barrack)) AssignTask(lord, *line, hall);
 }};
 
-// Functions that open with a task may have opened with a later one in earlier versions.
+// Opens functions whose task the lord has already done. In earlier versions, they opened with a later task.
 const OnLogin opened{[](Lord& lord) {
     for (const script::Entry& row : Config("openfunc/unlock").Entries()) {
         const script::Table unlock = row.value.AsTable();
@@ -385,43 +388,43 @@ const OnLogin twice{[](Lord& lord) {
     }
 }};
 
-// The line may have been extended since the lord reached its end.
+// Continues lines that have been extended since the lord reached their end.
 const OnLogin longer{[](Lord& lord) {
     for (Row* line : lord.All("task"))
-        if (const int64_t next = HasEnded(*line) ? Successor(line->Int("tmplId")) : 0) Ask(lord, *line, next);
+        if (const int64_t next = HasEnded(*line) ? Successor(line->Int("tmplId")) : 0) AssignTask(lord, *line, next);
 }};
 
 const JoinsWar countrys([](Lord& lord) {
-    if (AreLessonsOver(lord)) BeginCountrysTasks(lord);
+    if (IsTutorialOver(lord)) BeginCountrysTasks(lord);
 });
 
-// The lord's own lines take turns every day, so that a lord who can't beat the next guards yet finds something to build.
+// Lets the lord's own lines take turns every day, so that a lord who can't beat the next guards yet finds something to build.
 const Daily inTurn{0, 0, [](Lord& lord) {
-    ReadsFrom his(lord);
-    if (Row* first = FirstOfHisOwn(lord)) GoBehind(lord, *first);
-    PassOverGuards(lord);
+    ScopedRecordSource scope(lord);
+    if (Row* first = FirstOwnLine(lord)) MoveLineToEnd(lord, *first);
+    PostponeHopelessFight(lord);
 }};
 
-// The lines for the lands and the city begin on the second day and after each war, no matter where the king's tasks have stopped.
+// Begins the lines for the lands and the city: on the second day and after each war, no matter where the king's tasks have stopped.
 void BeginOwnTasks(Lord& lord) {
     for (const int64_t first : {lands, works}) BeginLine(lord, first);
 }
 const Daily secondDay{0, 0, [](Lord& lord) {
-    ReadsFrom his(lord);
+    ScopedRecordSource scope(lord);
     if (LineOf(lord, FirstOfLine(cityIsBack)) && IsFuncOpen(FuncDef_Transport)) BeginOwnTasks(lord);
 }};
 
-// A line of tasks for growing begins after every war, and starts again each time.
+// Begins the lord's own lines after each war, and restarts the line for the time between two wars.
 const LeavesWar peace([](Lord& lord) {
     BeginOwnTasks(lord);
     BeginLine(lord, eveningsLine);
-    if (Row& line = *LineOf(lord, eveningsLine); HasEnded(line)) Ask(lord, line, eveningsLine);
+    if (Row& line = *LineOf(lord, eveningsLine); HasEnded(line)) AssignTask(lord, line, eveningsLine);
 });
 
 }  // namespace
 
 void BeginLine(Lord& lord, int64_t first) {
-    if (Tasks().GetTaskTmpl(first) && !LineOf(lord, first)) Ask(lord, lord.Add("task", {{"tmplId", first}}), first);
+    if (Tasks().GetTaskTmpl(first) && !LineOf(lord, first)) AssignTask(lord, lord.Add("task", {{"tmplId", first}}), first);
 }
 
 void BeginCountrysTasks(Lord& lord) {
@@ -438,7 +441,7 @@ void EndFirstDays(Lord& lord) {
     for (const char* story : {"mapPlotId", "combatPlotId"}) lord.Must("plot").Set(story, 0);
     KnowStories(lord);
     lord.Must("tavern").Set("criticalCount", 0);  // as if the great hero of the first draw had already come
-    EndLessons(lord);
+    EndTutorial(lord);
 }
 
 void CountDone(Lord& lord, int tag, int64_t amount) { CountRequest(lord, tag, "amount", amount); }

@@ -19,8 +19,8 @@ std::vector<int64_t> Recommended() {
     return heroes;
 }
 
-// The heroes that the screen shows beside the button.
-std::vector<int64_t> OnShow(int64_t style, int64_t quality) {
+// Returns the heroes of this quality that the screen shows beside the button.
+std::vector<int64_t> ShownHeroes(int64_t style, int64_t quality) {
     std::vector<int64_t> heroes;
     for (int list : style == TavernMgr::CrystalDraw ? std::vector{masses} : std::vector{elite, legends}) {
         const script::Table shown = Tavern().GetExhibitionTmpl(list);
@@ -30,8 +30,9 @@ std::vector<int64_t> OnShow(int64_t style, int64_t quality) {
     return heroes;
 }
 
-// Heroes for the draw that is sure to bring a great one. The first of them must differ from the hero that comes with the first purchase.
-std::vector<int64_t> Sure(Lord& lord) {
+// Returns the heroes for the draw that is sure to bring a great one. While the lord has none of them, the hero that comes with the first purchase is
+// left out, so that the player doesn't get the same hero twice.
+std::vector<int64_t> GuaranteedHeroes(Lord& lord) {
     std::vector<int64_t> heroes = Recommended();
     if (std::ranges::any_of(heroes, [&](int64_t hero) { return lord.One("hero", {{"tmplId", hero}}); })) return heroes;
     const auto promised = ReadDrops(Config("activity/firstpay/firstpay").Sub(1).Sub("dropList"));
@@ -43,7 +44,7 @@ std::vector<int64_t> Sure(Lord& lord) {
 
 int64_t OneOf(Realm& realm, const std::vector<int64_t>& heroes) {
     if (heroes.empty()) throw std::logic_error("tavern/exhibition contains no hero for this draw of tavern/draw");
-    return realm.AnyOf(heroes);
+    return realm.RandomOf(heroes);
 }
 
 Drop Draw(Lord& lord, Row& tavern, int64_t style, int64_t heroLevel) {
@@ -52,22 +53,22 @@ Drop Draw(Lord& lord, Row& tavern, int64_t style, int64_t heroLevel) {
     const int64_t hero = DROP_TYPE::Hero + heroLevel * levelUnit;
     if (style == TavernMgr::PremiumDraw) {
         tavern.Set("criticalCount", (tavern.Int("criticalCount") + 1) % (TavernMgr::drawsToCritical + 1));
-        if (tavern.Int("criticalCount") == 0) return {hero, OneOf(realm, Sure(lord)), 1};
+        if (tavern.Int("criticalCount") == 0) return {hero, OneOf(realm, GuaranteedHeroes(lord)), 1};
     }
     const script::Table rows = Config("tavern/draw").Sub(style);
     std::vector<int64_t> weights;
     for (int i = 1; i <= rows.Length(); ++i) weights.push_back(rows.Sub(i).Int("weight"));
-    const script::Table row = rows.Sub(static_cast<int64_t>(realm.LotByWeight(weights)) + 1);
+    const script::Table row = rows.Sub(static_cast<int64_t>(realm.RandomByWeight(weights)) + 1);
     const int64_t kind = row.Int("kind");
-    return {kind == DROP_TYPE::Hero ? hero : kind, OneOf(realm, OnShow(style, row.Int("quality"))), row.Number("amount")};
+    return {kind == DROP_TYPE::Hero ? hero : kind, OneOf(realm, ShownHeroes(style, row.Int("quality"))), row.Number("amount")};
 }
 
 const On recruit{MSG_TAG::Home_Tavern, [](Lord& lord, const TqrNetMsg& request) {
     const int style = request.ReadInt(), amount = request.ReadInt();
-    Need((style == TavernMgr::CrystalDraw && amount == 1) || (style == TavernMgr::PremiumDraw && (amount == 1 || amount == 10)), "招募失败");
+    Require((style == TavernMgr::CrystalDraw && amount == 1) || (style == TavernMgr::PremiumDraw && (amount == 1 || amount == 10)), "招募失败");
     Row& tavern = OneOrNew(lord, "tavern");
     Cost price;
-    Heed(Tavern().Refusal(style, amount, price));
+    ThrowIfRefused(Tavern().Refusal(style, amount, price));
     Pay(lord, {price});
     if (style == TavernMgr::CrystalDraw) {
         if (!lord.IsToday(tavern.Int("refreshTime"))) tavern.Set("amount", TavernMgr::drawsADay);

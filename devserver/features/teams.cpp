@@ -1,7 +1,7 @@
 // Forming teams, and filling them from the reserve.
 #include "devserver/features/armylife.h"
 #include "devserver/features/marches.h"
-#include "devserver/features/warlessons.h"
+#include "devserver/features/wartutorial.h"
 #include "native/tags/army.h"
 #include "rules/army/formation.h"
 #include "rules/army/soldiermanager.h"
@@ -13,19 +13,19 @@ namespace {
 
 constexpr const char* busy = "队伍正在忙碌中";
 
-void Dismiss(World& world, Row& slot) {
+void Dismiss(RealmView& world, Row& slot) {
     AddReserve(world, slot.Int("tmplId"), slot.Int("level"), slot.Int("amount"));
     world.Delete(slot);
 }
 
 RecordPtr TeamOf(int64_t id) {
     RecordPtr team = GetRecord("team", id);
-    Need(team != nullptr, "尚未添加英雄");
+    Require(team != nullptr, "尚未添加英雄");
     return team;
 }
 Row& HomeTeam(Lord& lord, const TqrNetMsg& request) {
     Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
-    Need(IsIdle(team), busy);
+    Require(IsIdle(team), busy);
     return team;
 }
 
@@ -57,8 +57,9 @@ void Fill(Lord& lord, const Addition& added) {
     slot->Add("amount", TakeReserve(lord, tmplId, level, Teams().SlotSize(TeamOf(added.team)) - slot->Int("amount")));
 }
 
-// An empty stack takes the level of the soldiers in reserve who are worth most there. Without any, it takes the level that is trained now.
-void Renew(Lord& lord) {
+// Updates the level of empty stacks. A stack takes the level of the soldiers in reserve who are worth most there. If there are none in reserve, it
+// takes the level that is trained now.
+void UpdateEmptyStacks(Lord& lord) {
     for (Row* slot : lord.All("teamsoldier", {{"amount", 0}})) {
         const RecordPtr team = GetRecord("team", slot->Int("teamId"));
         const int64_t tmplId = slot->Int("tmplId"), size = team ? Teams().SlotSize(team) : 0;
@@ -74,10 +75,11 @@ void Renew(Lord& lord) {
         if (level > 0 && level != slot->Int("level")) slot->Set("level", level);
     }
 }
-const OnChange renewed{{"teamsoldier", "homesoldier", "soldier"}, Renew};
+const OnChange renewed{{"teamsoldier", "homesoldier", "soldier"}, UpdateEmptyStacks};
 
-// Another hero may lead fewer soldiers and fewer rare types. The others return to the reserve.
-void Shrink(Lord& lord, Row& team) {
+// Removes soldiers that the team's new hero can't lead: each hero has a limit for soldiers and for rare types. The removed ones return to the
+// reserve.
+void RemoveSurplus(Lord& lord, Row& team) {
     const RecordPtr record = TeamOf(team.id());
     const int64_t size = Teams().SlotSize(record), rareLimit = Teams().RareLimit(record);
     int64_t rare = 0;
@@ -96,30 +98,30 @@ void Shrink(Lord& lord, Row& team) {
 void LeadArmies(Lord& lord, int64_t team, const Row& hero) {
     if (!lord.One("warjoiner", {{"warPlayerId", lord.playerId()}})) return;
     ArmyOf(lord, team).Set("heroTmplId", hero.Int("tmplId"));
-    if (!AreLessonsOver(lord)) ArmyOf(lord, team, lessonArmy).Set("heroTmplId", hero.Int("tmplId"));
+    if (!IsTutorialOver(lord)) ArmyOf(lord, team, tutorialArmy).Set("heroTmplId", hero.Int("tmplId"));
 }
 
 const On create{MSG_TAG::Team_Create, [](Lord& lord, const TqrNetMsg& request) {
     const Row& hero = lord.Must("hero", {{"dataId", request.ReadLLong()}});
     const int64_t pos = request.ReadLLong();
-    Heed(WhyNotLead(GetRecord("hero", hero.id()), pos));
+    ThrowIfRefused(WhyNotLead(GetRecord("hero", hero.id()), pos));
     Row& team = OneOrNew(lord, "team", {{"pos", pos}});
     team.Set("heroId", hero.id());
-    Shrink(lord, team);
+    RemoveSurplus(lord, team);
     LeadArmies(lord, team.id(), hero);
     lord.Reply(request, "");
 }};
 
 const On destroy{MSG_TAG::Team_Destroy, [](Lord& lord, const TqrNetMsg& request) {
     Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
-    Need(lord.All("team").size() > 1, "唯一的部队不能解散");
+    Require(lord.All("team").size() > 1, "唯一的部队不能解散");
     const bool fights =
-        // Also in a battle of the tutorial.
+        // This also finds a team that fights in a battle of the tutorial.
         lord.One("warbattleteam", {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}, {"shadowDsArmyId", 0}});
-    Need(!fights && TeamState::Of(team).IsFree(), busy);
-    Heed(WhyNotDissolve(TeamOf(team.id())));
+    Require(!fights && TeamState::Of(team).IsFree(), busy);
+    ThrowIfRefused(WhyNotDissolve(TeamOf(team.id())));
     for (Row* slot : lord.All("teamsoldier", {{"teamId", team.id()}})) Dismiss(lord, *slot);
-    for (const char* tag : {"wararmy", lessonArmy})
+    for (const char* tag : {"wararmy", tutorialArmy})
         for (Row* army : lord.All(tag, {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}})) EndArmy(lord, *army);
     lord.Delete(team);
     lord.Reply(request, "");
@@ -127,12 +129,12 @@ const On destroy{MSG_TAG::Team_Destroy, [](Lord& lord, const TqrNetMsg& request)
 
 const On add{MSG_TAG::Team_AddSoldier, [](Lord& lord, const TqrNetMsg& request) {
     const Addition added = ReadAddition(request);
-    Heed(WhyNot(added));
+    ThrowIfRefused(WhyNot(added));
     Fill(lord, added);
     lord.Reply(request, "");
 }};
 
-// Teams that can't take soldiers are left out, since the player asks for all teams at once.
+// Adds soldiers to several teams. Those that can't take any are skipped, since the player asks for all teams at once.
 const On addMany{MSG_TAG::Team_AddMultSoldier, [](Lord& lord, const TqrNetMsg& request) {
     std::string refusal;
     bool isFilled = false;
@@ -145,7 +147,7 @@ const On addMany{MSG_TAG::Team_AddMultSoldier, [](Lord& lord, const TqrNetMsg& r
         Fill(lord, added);
         isFilled = true;
     }
-    if (!isFilled) Heed(refusal);
+    if (!isFilled) ThrowIfRefused(refusal);
     lord.Reply(request, "");
 }};
 
@@ -159,7 +161,7 @@ const On swap{MSG_TAG::Team_Swap, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t a = request.ReadLLong(), b = request.ReadLLong();
     Row *first = lord.One("team", {{"pos", a}}), *second = lord.One("team", {{"pos", b}});
     const auto isOpen = [](int64_t place) { return place >= 1 && place <= City().GetMaxTeam(); };
-    Need((first || isOpen(a)) && (second || isOpen(b)), "部队栏位未开启");
+    Require((first || isOpen(a)) && (second || isOpen(b)), "部队栏位未开启");
     if (first) first->Set("pos", b);
     if (second) second->Set("pos", a);
     lord.Reply(request, "");
@@ -168,7 +170,7 @@ const On swap{MSG_TAG::Team_Swap, [](Lord& lord, const TqrNetMsg& request) {
 const On move{MSG_TAG::Team_ChangePos, [](Lord& lord, const TqrNetMsg& request) {
     const Row& team = HomeTeam(lord, request);
     const int64_t from = request.ReadLLong(), to = request.ReadLLong();
-    Need(to >= 1 && to <= Formation::places, "部队栏位未开启");
+    Require(to >= 1 && to <= Formation::places, "部队栏位未开启");
     Row* other = lord.One("teamsoldier", {{"teamId", team.id()}, {"pos", to}});
     lord.Must("teamsoldier", {{"teamId", team.id()}, {"pos", from}}).Set("pos", to);
     if (other) other->Set("pos", from);

@@ -13,7 +13,7 @@ const On rest{MSG_TAG::War_TeamTiredClear, [](Lord& lord, const TqrNetMsg& reque
     Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
     const int64_t item = LogicGlobalDef.Int("War_TiredReduceItem"), each = std::max<int64_t>(1, Items().GetItemTemplate(item).Int("param")),
                   points = TiredPoints(team), used = std::min(request.ReadLLong(), (points + each - 1) / each);
-    Need(used > 0, "疲劳值已经清空");
+    Require(used > 0, "疲劳值已经清空");
     Pay(lord, {{DROP_TYPE::Item, item, static_cast<double>(used)}});
     team.Set("tiredTime", std::max(lord.Now(), team.Int("tiredTime") - used * each * LogicGlobalDef.Int("War_TiredReduceTime")));
     lord.Reply(request, "");
@@ -23,8 +23,8 @@ const On revive{MSG_TAG::War_ReviveTeam, [](Lord& lord, const TqrNetMsg& request
     request.ReadLLong();  // the player's id, known from the login
     Row& army = lord.Must("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", request.ReadLLong()}});
     const int64_t left = army.Int("deadTime") - lord.Now();
-    Need(left > 0, "该部队没有阵亡");
-    if (!RevivesFree()) {
+    Require(left > 0, "该部队没有阵亡");
+    if (!CanReviveForFree()) {
         Row& joiner = lord.Must("warjoiner", {{"warPlayerId", lord.playerId()}});
         PayGold(lord, Teams().GetReliveCost(left));
         if (!lord.IsToday(joiner.Int("transArmyRefreshTime"))) joiner.Set("reviveArmyAmt", 0);

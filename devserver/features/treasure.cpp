@@ -4,7 +4,7 @@
 #include "devserver/features/countries.h"
 #include "devserver/features/deeds.h"
 #include "devserver/features/mail.h"
-#include "devserver/features/warlessons.h"
+#include "devserver/features/wartutorial.h"
 #include "native/tags/war.h"
 #include "rules/economy/barrackrefresh.h"
 #include "rules/tables/logicglobaldef.h"
@@ -28,7 +28,7 @@ DropList Contents(const char* kind) { return ReadDrops(Config("war/wartreasure/w
 void OfferWishes(Lord& lord) {
     const DropList wishes = Contents("wish");
     DropList offers;
-    while (offers.size() < wishes.size()) offers.push_back(lord.realm().AnyOf(wishes));
+    while (offers.size() < wishes.size()) offers.push_back(lord.realm().RandomOf(wishes));
     Fill(lord, "Treasure", offers);
 }
 
@@ -36,7 +36,8 @@ void LayBox(Lord& lord, int64_t city) {
     Row& treasure = Treasure(lord);
     treasure.Set("cityId", city);
     treasure.Set("clientRefresh", 0);
-    treasure.Set("treasureEndTime", city ? lord.Now() : lord.DayOf(lord.Now()) + aDay);  // since when the box is there, or when the next one comes
+    treasure.Set("treasureEndTime",
+                 city ? lord.Now() : lord.DayOf(lord.Now()) + secondsPerDay);  // since when the box is there, or when the next one comes
     Fill(lord, "smallTreasure", Contents("small"));
 }
 
@@ -47,8 +48,8 @@ bool IsAskedFor(Lord& lord) {
     });
 }
 
-// The city of a box that is ready at once; 0 if the next one comes with the next day. Ready are the first boxes of the First War, where the tutorial
-// leads, and those for which a task asks.
+// Returns the city of a box that is ready at once, or 0 if the next box comes with the next day. The first boxes of the First War, to which the
+// tutorial leads, are ready at once, and so are those for which a task asks.
 int64_t ReadyCity(Lord& lord) {
     const script::Table lessons = LogicGlobalDef.List("War_Guide_Mapping_FirstBoxCityId");
     const auto next = static_cast<int>(Treasure(lord).Int("smallNum")) + 1;
@@ -72,26 +73,26 @@ const OnChange asked{{"task"}, [](Lord& lord) {
 
 const On take{MSG_TAG::War_WarTreasure_GetTreasure, [](Lord& lord, const TqrNetMsg& request) {
     const WarTreasure treasure = WarTreasure::Of();
-    Need(bool(treasure), "没有可以领取的奖励");
+    Require(bool(treasure), "没有可以领取的奖励");
     Row& row = Treasure(lord);
     if (request.ReadLLong() == 1) {
-        Need(!treasure.IsBigTaken(), "已经领取过大宝箱奖励");
-        Need(treasure.IsBigDue(), "必须完成所有小宝箱奖励条件");
+        Require(!treasure.IsBigTaken(), "已经领取过大宝箱奖励");
+        Require(treasure.IsBigDue(), "必须完成所有小宝箱奖励条件");
         row.Set("bigHasGet", 1);
         Give(lord, treasure.Contents("bigTreasure"));
         return lord.Reply(request, "");
     }
-    Need(!treasure.IsSmallTaken(), "已经领取奖励");
+    Require(!treasure.IsSmallTaken(), "已经领取奖励");
     const Row* city = lord.One("warcity", {{"cityId", treasure.city}});
-    Need(!city || city->Int("attackCountry") == 0, "交战中无法领取宝箱");
-    Need(treasure.city && treasure.CanOpen(), "必须有部队占领在此城市");
+    Require(!city || city->Int("attackCountry") == 0, "交战中无法领取宝箱");
+    Require(treasure.city && treasure.CanOpen(), "必须有部队占领在此城市");
     Give(lord, treasure.Contents("smallTreasure"));
     row.Add("smallNum", 1);
     row.Set("smallIsGet", row.Int("smallNum") >= treasure.boxes);
     const int64_t ready = ReadyCity(lord);
     if (!ready) row.Set("status", 1);
     LayBox(lord, ready);
-    Did(lord, "box");
+    CountDeed(lord, "box");
     lord.Reply(request, "");
 }};
 
@@ -102,19 +103,20 @@ const LeavesWar leaves{[](Lord& lord) {
 
 const On wish{MSG_TAG::War_WarTreasure_Wish, [](Lord& lord, const TqrNetMsg& request) {
     constexpr size_t wishes = 4;
-    Need(Treasure(lord).Int("bigHasGet") > 0, "必须完成所有小宝箱奖励条件");
-    Need(Treasure(lord).Int("hasWish") == 0, "今天已经许愿");
+    Require(Treasure(lord).Int("bigHasGet") > 0, "必须完成所有小宝箱奖励条件");
+    Require(Treasure(lord).Int("hasWish") == 0, "今天已经许愿");
     DropList drops;
     std::set<int64_t> chosen;
     for (int count = request.ReadCount(); count > 0; --count)
         if (const Row* offer = lord.Find("Treasure", request.ReadLLong()); offer && chosen.insert(offer->id()).second)
             drops.emplace_back(offer->Int("dropType"), offer->Int("dropParam"), offer->Number("dropValue"));
-    Need(drops.size() == wishes, "您需要选择4个奖励");
+    Require(drops.size() == wishes, "您需要选择4个奖励");
     Give(lord, drops);
     OfferWishes(lord);  // for the next wish; offers that the player has paid for stay until the wish
     Treasure(lord).Set("hasWish", 1);
-    Treasure(lord).Set("wishTime", BarrackRefresh::GetPreRefreshTime(aDay) + aDay);  // as the client calculates it, in whatever zone
-    Did(lord, "wish");
+    Treasure(lord).Set("wishTime",
+                       BarrackRefresh::GetPreRefreshTime(secondsPerDay) + secondsPerDay);  // as the client calculates it, in whatever zone
+    CountDeed(lord, "wish");
     lord.Reply(request, "");
 }};
 const Due again{"wartreasure", "wishTime", [](Lord&, Row& treasure) { treasure.Set("hasWish", 0); }};
@@ -127,17 +129,17 @@ const On renewWishes{MSG_TAG::War_WarTreasure_Refresh, [](Lord& lord, const TqrN
 // ---- a box that was forgotten, or whose city is lost
 
 bool MayMove(Lord& lord, const Row& treasure) {
-    ReadsFrom his(lord);
+    ScopedRecordSource scope(lord);
     const int64_t city = treasure.Int("cityId"), since = treasure.Int("treasureEndTime");
     return city && city != Country(lord).Int("treasureCityId") && since + LogicGlobalDef.Int("WarTreasure_BoxLimitTime") <= lord.Now() &&
-           !WarTreasure::Of().inLessons;
+           !WarTreasure::Of().inTutorial;
 }
 
 const Due forgotten{"wartreasure", "treasureEndTime", "WarTreasure_BoxLimitTime", [](Lord& lord, Row& treasure) {
     if (MayMove(lord, treasure)) treasure.Set("clientRefresh", 1);
 }};
 
-void OfferOtherCity(Lord& lord, Row& treasure) {  // if the box's city is lost
+void OfferOtherCity(Lord& lord, Row& treasure) {  // lets the player move the box to another city if its own is lost
     const Row* city = lord.One("warcity", {{"cityId", treasure.Int("cityId")}});
     if (city && city->Int("countryId") != Joiner(lord).Int("countryId") && MayMove(lord, treasure)) treasure.Set("clientRefresh", 1);
 }
@@ -158,7 +160,7 @@ void RenewTreasure(Lord& lord) {
     OfferOtherCity(lord, *treasure);
 }
 
-void LoseTreasures(World& season, int64_t city, int64_t holder) {
+void LoseTreasures(RealmView& season, int64_t city, int64_t holder) {
     for (Row* country : season.All("warcountry", {{"treasureCityId", city}}))
         if (country->Int("countryId") != holder) country->Set("treasureCityId", country->Int("homeCity"));
     for (Lord* lord : LordsOf(season))

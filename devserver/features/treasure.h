@@ -5,6 +5,6 @@
 namespace dev {
 
 void RenewTreasure(Lord& lord);  // the lord's boxes, at midnight
-void LoseTreasures(World& season, int64_t city, int64_t holder);  // when the country `holder` takes the city from another one
+void LoseTreasures(RealmView& season, int64_t city, int64_t holder);  // call it when the country `holder` takes the city from another one
 
 }  // namespace dev

@@ -14,12 +14,12 @@
 namespace dev {
 namespace {
 
-int64_t NextMidnight(const World& world) { return world.DayOf(world.Now()) + aDay; }
+int64_t NextMidnight(const RealmView& world) { return world.DayOf(world.Now()) + secondsPerDay; }
 
 // ---- yields
 
-// Cities that may get a resource: no capitals, no ruins, and none that the table excludes.
-std::vector<const Row*> FreeCities(World& season) {
+// Returns the cities that can get a resource: no capitals, no ruins, and none that the table excludes.
+std::vector<const Row*> FreeCities(RealmView& season) {
     std::vector<const Row*> cities;
     const std::vector<double> left = LogicGlobalDef.List("WarCountryRes_SkipPlayerCityList").Numbers();
     for (const Row* city : season.All("warcity")) {
@@ -32,14 +32,14 @@ std::vector<const Row*> FreeCities(World& season) {
     return cities;
 }
 
-// Each kind of resource that isn't on the map gets a city.
-void LayResources(World& season) {
+// Puts each kind of resource that isn't on the map into a city.
+void LayResources(RealmView& season) {
     if (!Treasury().isOpening()) return;
     for (const CountryresourceMgr::Resource& kind : Treasury().getResourceList()) {
         const int64_t currency = kind.tmpl.Int("currencyType");
         const auto cities = FreeCities(season);
         if (cities.empty() || season.One("resourcecity", {{"rwdParam", currency}})) continue;
-        const int64_t city = season.realm().AnyOf(cities)->Int("cityId");
+        const int64_t city = season.realm().RandomOf(cities)->Int("cityId");
         season.Add("resourcecity", {{"cityId", city},
                                     {"startTime", season.Now()},
                                     {"rwdParam", currency},
@@ -48,17 +48,17 @@ void LayResources(World& season) {
 }
 const Daily morning{10, 0, LayResources}, evening{18, 0, LayResources};
 
-void Note(World& country, const std::string& text) {
+void Note(RealmView& country, const std::string& text) {
     constexpr size_t kept = 50;
     country.Add("countryreslog", {{"logTime", country.Now()}, {"content", text}});
     KeepNewest(country, country.All("countryreslog"), kept);
 }
 
-// The yield of an unowned city is kept for its next owner.
-const Due harvest{"resourcecity", "startTime", "WarCountryRes_TotalTime", [](World& season, Row& yield) {
+// Pays a city's yield to the treasury of its country. The yield of an unowned city is kept for its next owner.
+const Due harvest{"resourcecity", "startTime", "WarCountryRes_TotalTime", [](RealmView& season, Row& yield) {
     const int64_t holder = season.Must("warcity", {{"cityId", yield.Int("cityId")}}).Int("countryId");
     if (!holder) return;
-    World country = CountryOf(season, holder);
+    RealmView country = CountryOf(season, holder);
     const int64_t currency = yield.Int("rwdParam"), amount = yield.Int("rwdAmount");
     Row& stock = OneOrNew(country, "countryresource", {{"dropParam", currency}});
     stock.Add("dropAmount", amount);
@@ -93,16 +93,16 @@ const On holders{MSG_TAG::War_VisitCountryWork, [](Lord& lord, const TqrNetMsg& 
 }};
 
 const On award{MSG_TAG::WarCountryRes_Take, [](Lord& lord, const TqrNetMsg& request) {
-    Need(Offices().IsKing(), "只有国王才可进行此操作");
+    Require(Offices().IsKing(), "只有国王才可进行此操作");
     Lord& member = lord.realm().Must(request.ReadLLong());
     const script::Table award = FindRow(Config("war/resourcetake", Campaign(lord).Int("countryResGrpId")), "id", request.ReadLLong());
-    Need(bool(award), "封赏不存在");
+    Require(bool(award), "封赏不存在");
     const Row* joiner = member.One("warjoiner");
-    Need(joiner && member.RoomOf(Room::Country) == lord.RoomOf(Room::Country), "该玩家不是本国领主");
+    Require(joiner && member.RoomOf(Room::Country) == lord.RoomOf(Room::Country), "该玩家不是本国领主");
     const int64_t currency = award.Int("dropParam"), amount = award.Int("dropAmount"), taken = Treasury().getTaken(member.playerId());
-    Need(taken < Treasury().getMaxTaken(member.playerId(), joiner->Int("workId")), "次数已满");
+    Require(taken < Treasury().getMaxTaken(member.playerId(), joiner->Int("workId")), "次数已满");
     Row* stock = lord.One("countryresource", {{"dropParam", currency}});
-    Need(stock && stock->Int("dropAmount") >= amount, "库存不足，无法封赏");
+    Require(stock && stock->Int("dropAmount") >= amount, "库存不足，无法封赏");
     stock->Add("dropAmount", -amount);
     Row& count = OneOrNew(lord, "countryrestaken", {{"warPlayerId", member.playerId()}});
     count.Set("takeTimes", taken + 1);
@@ -121,13 +121,13 @@ std::vector<int64_t> AllowanceTimes() {
     for (double second : LogicGlobalDef.List("FoodAllowanceTime").Numbers()) seconds.push_back(static_cast<int64_t>(second));
     return seconds;
 }
-const Daily allow{AllowanceTimes, [](World& season) {
+const Daily allow{AllowanceTimes, [](RealmView& season) {
     constexpr int64_t food = CURRENCY_TYPE::Wood;
     const auto countries = season.All("warcountry");
     int64_t highest = 0;
     for (const Row* country : countries) highest = std::max(highest, country->Int("level"));
     for (const Row* country : countries) {
-        World its = CountryOf(season, country->Int("countryId"));
+        RealmView its = CountryOf(season, country->Int("countryId"));
         const int64_t amount = (highest - country->Int("level")) * LogicGlobalDef.Int("War_FoodAllowance");
         Row& allowance = OneOrNew(its, "foodallowance");
         allowance.Set("rwdType", amount ? DROP_TYPE::Currency : 0);
@@ -138,8 +138,8 @@ const Daily allow{AllowanceTimes, [](World& season) {
 }};
 
 const On takeAllowance{MSG_TAG::WarBalance_FoodAllowance, [](Lord& lord, const TqrNetMsg& request) {
-    Need(Meals::IsAllowanceTime(), "未到领取时间");
-    Need(Meals::IsAllowanceDot(), "没有可以领取的奖励");
+    Require(Meals::IsAllowanceTime(), "未到领取时间");
+    Require(Meals::IsAllowanceDot(), "没有可以领取的奖励");
     Give(lord, {Meals::Allowance()});
     OneOrNew(lord, "foodallowanceplayer", {{"warPlayerId", lord.playerId()}}).Set("takeTime", lord.Now());
     lord.Reply(request, "");

@@ -3,7 +3,7 @@
 #include "base/log.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/marches.h"
-#include "devserver/features/warlessons.h"
+#include "devserver/features/wartutorial.h"
 #include "devserver/features/warseason.h"
 #include "devserver/rooms.h"
 #include "native/tags/war.h"
@@ -33,7 +33,7 @@ void Call(Moment moment, Who& who) {
             base::Guarded("the end of a war", [&] { who.realm().Do(who, [&] { work(who); }); });
 }
 
-void AddCountries(World& season, const script::Table& campaign) {
+void AddCountries(RealmView& season, const script::Table& campaign) {
     for (int64_t country = 1; country <= campaign.Int("countryAmt"); ++country) {
         season.Add("camCountryInfo", {{"countryId", country}});
         season.Add("warcountry", {{"countryId", country},
@@ -43,7 +43,7 @@ void AddCountries(World& season, const script::Table& campaign) {
     }
 }
 
-void AddCities(World& season, const script::Table& campaign) {
+void AddCities(RealmView& season, const script::Table& campaign) {
     const int64_t target = War().GetWarStatusConfig().Int("middleCityId");
     for (const auto& [id, city] : War().Map()->cities) {
         if (!city.isWarCity) continue;
@@ -61,19 +61,19 @@ int64_t BeginSeason(Realm& realm, int64_t warLevel) {
     if (!campaign) throw std::logic_error(base::Format("war/warcampaign has no season for the war level %d", warLevel));
     constexpr int64_t closing = 22 * hour;
     const int64_t id = realm.Number("season"), now = realm.Now();
-    World season = SeasonOf(realm, id);
-    ReadsFrom rules(season);
+    RealmView season = SeasonOf(realm, id);
+    ScopedRecordSource rules(season);
     season.Add("wartime", {{"warCamId", id},
                            {"warTmplId", campaign.Int("id")},
                            {"season", realm.Number("season of war level " + std::to_string(warLevel))},
                            {"startTime", now},
                            {"seasonTime", now},
-                           {"endTime", season.DayOf(now) + campaign.Int("days") * aDay + closing},
+                           {"endTime", season.DayOf(now) + campaign.Int("days") * secondsPerDay + closing},
                            {"warStatus", 1}});
     RenewWorldLevel(season);
     AddCountries(season, campaign);
     AddCities(season, campaign);
-    CountForces(season);
+    UpdateForces(season);
     for (Row* country : season.All("warcountry")) {
         country->Set("bonusForce", country->Int("force"));
         country->Set("bonusForceRefreshTime", now);
@@ -82,7 +82,7 @@ int64_t BeginSeason(Realm& realm, int64_t warLevel) {
     return id;
 }
 
-void EndSeason(World& season, Row& time) {
+void EndSeason(RealmView& season, Row& time) {
     const int64_t id = time.Int("warCamId");
     Call(Ending, season);
     for (Lord* lord : season.realm().Lords()) {  // also those who only looked at the season
@@ -99,13 +99,13 @@ const Due end{"wartime", "endTime", EndSeason};
 
 void DeleteOwnRows(Lord& lord) {
     for (Row* row : lord.realm().RowsIn({Room::Lord, lord.playerId()}))
-        if (GoesWithSeason(row->schema())) lord.Delete(*row);
+        if (IsWarData(row->schema())) lord.Delete(*row);
     for (Row* army : lord.All("wararmy", {{"armyPlayerId", lord.playerId()}})) EndArmy(lord, *army);
     for (const Row* team : lord.All("team")) lord.DeleteAll("warpathbreakarmy", {{"teamId", team->id()}});
     FreeTeams(lord);
 }
 
-// Earlier versions didn't reset the teams' status at the end of a season.
+// Resets the status of teams, which earlier versions didn't do at the end of a season.
 const OnOpening busy{[](Realm& realm) {
     for (Lord* lord : realm.Lords()) {
         FreeTeams(*lord);
@@ -126,21 +126,21 @@ const On leave{MSG_TAG::War_Leave, [](Lord& lord, const TqrNetMsg& request) {
     lord.Watch("map", 0);
     lord.Reply(request, "");
 }};
-const Heard marching{"wararmy", [](Lord& lord, const Row& army) {
+const SendFilter marching{"wararmy", [](Lord& lord, const Row& army) {
     return army.Int("armyPlayerId") == lord.playerId() || (army.Int("pathKey") && lord.Watches("map"));
 }};
 
 }  // namespace
 
-SeasonBegins::SeasonBegins(void (*work)(World&)) { Work<World>(Beginning).push_back(work); }
-SeasonEnds::SeasonEnds(void (*work)(World&)) { Work<World>(Ending).push_back(work); }
+SeasonBegins::SeasonBegins(void (*work)(RealmView&)) { Work<RealmView>(Beginning).push_back(work); }
+SeasonEnds::SeasonEnds(void (*work)(RealmView&)) { Work<RealmView>(Ending).push_back(work); }
 JoinsWar::JoinsWar(void (*work)(Lord&)) { Work<Lord>(Beginning).push_back(work); }
 LeavesWar::LeavesWar(void (*work)(Lord&)) { Work<Lord>(Ending).push_back(work); }
 
 Row& Profile(Lord& lord) { return lord.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}}); }
 bool IsNewToWar(Lord& lord) { return Profile(lord).Int("countryId") == 0 && Profile(lord).Int("warCount") == 0; }
 
-World SeasonOf(Realm& realm, int64_t season) { return World(realm, {{Room::All, 0}, {Room::Season, season}}); }
+RealmView SeasonOf(Realm& realm, int64_t season) { return RealmView(realm, {{Room::All, 0}, {Room::Season, season}}); }
 
 std::vector<int64_t> Seasons(Realm& realm) {
     auto seasons = realm.RoomsOf(Room::Season);
@@ -148,7 +148,7 @@ std::vector<int64_t> Seasons(Realm& realm) {
     return seasons;
 }
 
-std::vector<Lord*> LordsOf(World& season) {
+std::vector<Lord*> LordsOf(RealmView& season) {
     std::vector<Lord*> lords = season.realm().Lords();
     std::erase_if(lords, [&](const Lord* lord) { return lord->RoomOf(Room::Season) != season.RoomOf(Room::Season) || !lord->RoomOf(Room::Country); });
     return lords;
@@ -157,14 +157,14 @@ std::vector<Lord*> LordsOf(World& season) {
 int64_t OpenSeason(Realm& realm, int64_t warLevel) {
     const auto seasons = Seasons(realm);
     for (auto id = seasons.rbegin(); id != seasons.rend(); ++id) {
-        World season = SeasonOf(realm, *id);
+        RealmView season = SeasonOf(realm, *id);
         const script::Table campaign = Campaign(season);
         if (campaign.Int("warLevel") == warLevel && realm.Now() < season.Must("wartime").Int("startTime") + campaign.Int("joinTime")) return *id;
     }
     return BeginSeason(realm, warLevel);
 }
 
-void ShowSeason(Lord& lord, int64_t season) {
+void EnterSeason(Lord& lord, int64_t season) {
     const Room room{Room::Season, season};
     if (lord.IsIn(room)) return;
     if (const auto former = lord.RoomOf(Room::Season)) lord.Leave({Room::Season, *former});
@@ -172,12 +172,12 @@ void ShowSeason(Lord& lord, int64_t season) {
 }
 
 void JoinWar(Lord& lord, int64_t country) {
-    World& world = lord;
-    ReadsFrom rules(lord);
+    RealmView& world = lord;
+    ScopedRecordSource rules(lord);
     Row& info = Profile(lord);
-    Need(info.Int("countryId") == 0, "已经加入国家");
+    Require(info.Int("countryId") == 0, "已经加入国家");
     if (country == 0) country = EmptiestCountry();
-    Need(!IsCountryDead(country), "该国家已被消灭，请选择其他国家");
+    Require(!IsCountryDead(country), "该国家已被消灭，请选择其他国家");
     const int64_t season = world.Must("wartime").Int("warCamId"), home = world.Must("warcountry", {{"countryId", country}}).Int("homeCity");
     lord.Enter(Room::OfCountry(season, country));
     world.Must("camCountryInfo", {{"countryId", country}}).Add("amount", 1);
@@ -189,7 +189,7 @@ void JoinWar(Lord& lord, int64_t country) {
         "warjoiner",
         {{"warPlayerId", lord.playerId()}, {"name", world.Must("player").Text("name")}, {"countryId", country}, {"cityId", home}, {"workId", 1}});
     for (const Row* team : world.All("team")) ArmyOf(lord, team->id());
-    if (world.Must("player").Int("warGuide") == 0) BeginLessons(lord, country);
+    if (world.Must("player").Int("warGuide") == 0) BeginTutorial(lord, country);
     Call(Beginning, lord);
 }
 
@@ -206,7 +206,7 @@ void LeaveWar(Lord& lord) {
         if (const auto room = lord.RoomOf(kind)) lord.Leave({kind, *room});
 }
 
-void RenewWorldLevel(World& season) {
+void RenewWorldLevel(RealmView& season) {
     constexpr int64_t part = 3;
     const script::Table campaign = Campaign(season);
     const int64_t first = War().GetWarCampaignlvTmplByWarlevel(campaign.Int("warLevel") - 1).Int("playerMaxLevel") / part,
@@ -216,12 +216,12 @@ void RenewWorldLevel(World& season) {
     for (Lord* lord : lords) sum += lord->Must("player").Int("level");
     Row& time = season.Must("wartime");
     const int64_t mean = lords.empty() ? first : sum / std::ssize(lords),
-                  day = (season.DayOf(season.Now()) - season.DayOf(time.Int("startTime"))) / aDay;
+                  day = (season.DayOf(season.Now()) - season.DayOf(time.Int("startTime"))) / secondsPerDay;
     time.Set("oreLevel", std::max<int64_t>(1, first + (mean - first) * std::min(day, days) / days));
 }
 
-void CountForces(World& season) {
-    ReadsFrom rules(season);
+void UpdateForces(RealmView& season) {
+    ScopedRecordSource rules(season);
     for (Row* country : season.All("warcountry")) {
         country->Set("force", CountryForce(country->Int("countryId")));
         country->Set("level", LevelReached(*country));

@@ -15,7 +15,7 @@ void TellRunningFight(Lord& lord, int64_t city) {
     if (fight) TellFight(lord, battle->id(), city, fight->Int("attacker"), fight->Int("defender"), fight->Int("startTime"), fight->Text("record"));
 }
 
-// Sends the battle's rows again, since the client drops them before it watches the battle.
+// Begins to show a battle. Its rows are sent again, since the client deletes them before it watches a battle.
 void Enter(Lord& lord, const TqrNetMsg& request) {
     const int64_t city = request.ReadLLong();
     lord.Watch("battle", city);
@@ -38,7 +38,7 @@ const On seeScreen{MSG_TAG::War_SeeScreen, [](Lord& lord, const TqrNetMsg& reque
 }};
 
 const On automate{MSG_TAG::War_ReqAutoBattle, [](Lord& lord, const TqrNetMsg& request) {
-    World& world = lord;
+    RealmView& world = lord;
     request.ReadLLong();  // the player's id, known from the login
     Row& battle = world.Must("warcitygatebattle", {{"cityId", request.ReadLLong()}});
     const Fields own{{"battleId", battle.id()}, {"joinPlayerId", lord.playerId()}};
@@ -51,24 +51,24 @@ const On joinLine{MSG_TAG::War_ReqInBattleList, [](Lord& lord, const TqrNetMsg& 
     request.ReadLLong();
     request.ReadLLong();
     Row& army = lord.Must("wararmy", {{"dataId", request.ReadLLong()}, {"armyPlayerId", lord.playerId()}});
-    Need(lord.One("warcitygatebattle", {{"cityId", army.Int("cityId")}}), "当前没有战斗");
-    Need(army.Int("gateColdTime") <= lord.Now(), "冷却中");
+    Require(lord.One("warcitygatebattle", {{"cityId", army.Int("cityId")}}), "当前没有战斗");
+    Require(army.Int("gateColdTime") <= lord.Now(), "冷却中");
     army.Set("isInQueue", 1);
     lord.Reply(request, "");
 }};
 
-// The lord's team fights the next guards at once. The effect on the gate follows when everybody has seen the fight.
+// Lets the lord's team fight the next guards at once. The gate is damaged later, when everybody has seen the fight.
 const On assassinate{MSG_TAG::War_Assasin, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();
     Row* assassin = lord.One("warbattleteam", {{"armyPlayerId", lord.playerId()}, {"teamId", request.ReadLLong()}});
     Row* gate = assassin ? lord.One("warcitygatebattle", {{"cityId", assassin->Int("cityId")}}) : nullptr;
     Row* guard = gate ? lord.One("warbattleteam", {{"cityId", gate->Int("cityId")}, {"isDefence", 1}, {"armyPlayerId", 0}}) : nullptr;
-    Need(guard, "已不在城门战，不能进行刺杀");
-    Need(gate->Int("atkDataId") == 0, "有部队正在刺杀");
-    NeedRested(lord.Must("team", {{"dataId", assassin->Int("teamId")}}));
+    Require(guard, "已不在城门战，不能进行刺杀");
+    Require(gate->Int("atkDataId") == 0, "有部队正在刺杀");
+    RequireRested(lord.Must("team", {{"dataId", assassin->Int("teamId")}}));
     Row& joiner = Joiner(lord);
     const int64_t today = lord.IsToday(joiner.Int("assasinRefreshTime")) ? joiner.Int("assasinAmt") : 0;
-    Need(today < War().GetWarCityCofig().Int("assasintimes"), "今日刺杀次数已用完");
+    Require(today < War().GetWarCityCofig().Int("assasintimes"), "今日刺杀次数已用完");
     joiner.Set("assasinAmt", today + 1);
     joiner.Set("assasinRefreshTime", lord.Now());
     const std::string record = FightRecord(lord, *assassin, *guard);
@@ -76,11 +76,11 @@ const On assassinate{MSG_TAG::War_Assasin, [](Lord& lord, const TqrNetMsg& reque
              {{"battleId", gate->id()}, {"attacker", assassin->id()}, {"defender", guard->id()}, {"startTime", lord.Now()}, {"record", record}});
     gate->Set("atkDataId", assassin->id());
     gate->Set("atkEndTime", lord.Now() + LogicGlobalDef.Int("War_WarCityGateTime"));
-    Did(lord, "assassination", 1, gate->Int("cityId"));
+    CountDeed(lord, "assassination", 1, gate->Int("cityId"));
     lord.Reply(request, "", 0, 1, record);
 }};
 
-const Due assassinated{"warcitygatebattle", "atkEndTime", [](World& season, Row& gate) {
+const Due assassinated{"warcitygatebattle", "atkEndTime", [](RealmView& season, Row& gate) {
     Row* fight = season.One("warcityfight", {{"battleId", gate.id()}});
     gate.Set("atkEndTime", 0);
     gate.Set("atkDataId", 0);
@@ -90,7 +90,7 @@ const Due assassinated{"warcitygatebattle", "atkEndTime", [](World& season, Row&
     season.Delete(*fight);
     if (!assassin || !guard) return;  // the lord has left the war
     const int64_t id = assassin->id();
-    const bool won = Won(*FightOut(record));
+    const bool won = Won(*FightFromRecord(record));
     Row& city = season.Must("warcity", {{"cityId", gate.Int("cityId")}});
     if (won) city.Set("durable", std::max<int64_t>(0, city.Int("durable") - War().GetWarCityCofig().Int("reducedurable")));
     TqrNetMsg push(MSG_TAG::War_PushBattleResult);
@@ -99,12 +99,12 @@ const Due assassinated{"warcitygatebattle", "atkEndTime", [](World& season, Row&
     SettleFight(season, gate.id(), *assassin, *guard, record);  // last, since it deletes the rows of a beaten team
 }};
 
-// 1: the running fight is shown again from its beginning; 0: the player has seen enough.
+// The request contains 1 if the running fight is to be shown again from its beginning, and 0 if the player has seen enough.
 void Watch(Lord& lord, const TqrNetMsg& request) {
     if (request.ReadLLong() == 1) {
         const auto fights = lord.All("warcitybattle");
         const auto watched = std::ranges::find_if(fights, [&](const Row* battle) { return lord.Watches("battle", battle->Int("cityId")); });
-        Need(watched != fights.end() && lord.One("warcityfight", {{"battleId", (*watched)->id()}}), "当前没有战斗");
+        Require(watched != fights.end() && lord.One("warcityfight", {{"battleId", (*watched)->id()}}), "当前没有战斗");
         TellRunningFight(lord, (*watched)->Int("cityId"));
     }
     lord.Reply(request, "");

@@ -17,8 +17,8 @@ const On visit{MSG_TAG::War_VisitCity, [](Lord&, const TqrNetMsg&) {}};  // the 
 const On settle{MSG_TAG::War_MoveCity, [](Lord& lord, const TqrNetMsg& request) {
     Row& joiner = Joiner(lord);
     const Row& city = lord.Must("warcity", {{"cityId", request.ReadLLong()}});
-    Heed(ResidenceRefusal(city));
-    Need(joiner.Int("moveCdTime") <= lord.Now(), "转移冷却中");
+    ThrowIfRefused(ResidenceRefusal(city));
+    Require(joiner.Int("moveCdTime") <= lord.Now(), "转移冷却中");
     joiner.Set("cityId", city.Int("cityId"));
     joiner.Set("moveCdTime", lord.Now() + LogicGlobalDef.Int("War_CityMoveTime"));
 }};
@@ -32,8 +32,8 @@ const On cast{MSG_TAG::War_CityShadowCreate, [](Lord& lord, const TqrNetMsg& req
     const Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
     CityShadows shadows(city);
     shadows.Count();
-    Need(lord.Must("wartime").Int("warStatus") == 1, "灭国阶段无法施放幻影");
-    Heed(shadows.Refusal(team));
+    Require(lord.Must("wartime").Int("warStatus") == 1, "灭国阶段无法施放幻影");
+    ThrowIfRefused(shadows.Refusal(team));
     const script::Table level = War().GetWarCityBuildingPowerTmpl(city);
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, level.Number("shadowSilver")}});
     const int64_t army = lord.Add("dsArmy", {{"armyPlayerId", lord.playerId()}}).id();
@@ -50,7 +50,7 @@ const On dispel{MSG_TAG::War_CityShadowDestroy, [](Lord& lord, const TqrNetMsg& 
             EndShadow(lord, *shadow);
             return lord.Reply(request, "");
         }
-    Need(false, "幻影不存在");
+    Require(false, "幻影不存在");
 }};
 
 const LeavesWar vanish{[](Lord& lord) {

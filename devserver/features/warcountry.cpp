@@ -11,13 +11,13 @@ namespace dev {
 Row& Joiner(Lord& lord) { return lord.Must("warjoiner", {{"warPlayerId", lord.playerId()}}); }
 Row& Country(Lord& lord) { return lord.Must("warcountry", {{"countryId", Joiner(lord).Int("countryId")}}); }
 
-script::Table Campaign(World& world) {
+script::Table Campaign(RealmView& world) {
     script::Table campaign = FindRow(Config("war/warcampaign"), "id", world.Must("wartime").Int("warTmplId"));
     if (!campaign) throw std::runtime_error("war/warcampaign doesn't contain the season");
     return campaign;
 }
 
-script::Table WarTitle(World& world, int64_t title) { return Config("war/wartitle", Campaign(world).Int("mapId")).Sub(title); }
+script::Table WarTitle(RealmView& world, int64_t title) { return Config("war/wartitle", Campaign(world).Int("mapId")).Sub(title); }
 
 namespace {
 
@@ -33,16 +33,16 @@ const On raiseTitle{MSG_TAG::War_UpgradeWarTitle, [](Lord& lord, const TqrNetMsg
     Row& joiner = Joiner(lord);
     int64_t title = joiner.Int("workId");
     script::Table now = WarTitle(lord, title);
-    Need(now && WarTitle(lord, title + 1), "已达到最高爵位");
-    Need(Country(lord).Int("level") >= now.Int("countrylevel"), "国家等级不足");
-    Need(Devotion(joiner) >= now.Int("countrydevote"), "国家贡献不足");
+    Require(now && WarTitle(lord, title + 1), "已达到最高爵位");
+    Require(Country(lord).Int("level") >= now.Int("countrylevel"), "国家等级不足");
+    Require(Devotion(joiner) >= now.Int("countrydevote"), "国家贡献不足");
     joiner.Set("workId", title + 1);
     lord.Reply(request, "");
 }};
 
 const On takeTitleReward{MSG_TAG::War_TakeWarTitleReward, [](Lord& lord, const TqrNetMsg& request) {
     Row& joiner = Joiner(lord);
-    Need(!lord.IsToday(joiner.Int("workRefreshTime")), "今日奖励已领取");
+    Require(!lord.IsToday(joiner.Int("workRefreshTime")), "今日奖励已领取");
     joiner.Set("workRefreshTime", lord.Now());
     Give(lord, ReadDrops(WarTitle(lord, joiner.Int("workId")).Sub("dropList")));
     lord.Reply(request, "");
@@ -51,12 +51,12 @@ const On takeTitleReward{MSG_TAG::War_TakeWarTitleReward, [](Lord& lord, const T
 const On raiseChariot{MSG_TAG::War_UpgradeChariot, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
     int64_t kind = request.ReadLLong();
-    Need(kind == 1 || kind == 2, "战车不存在");
+    Require(kind == 1 || kind == 2, "战车不存在");
     Row& joiner = Joiner(lord);
     const char* field = kind == 1 ? "crossbowChariotLv" : "attackCityChariotLv";
-    Need(joiner.Int("workId") >= LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit"), "爵位不足");
+    Require(joiner.Int("workId") >= LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit"), "爵位不足");
     int64_t level = std::max<int64_t>(1, joiner.Int(field));
-    Need(level < WarTitle(lord, joiner.Int("workId")).Int("chariotlvlimit"), "爵位不足");
+    Require(level < WarTitle(lord, joiner.Int("workId")).Int("chariotlvlimit"), "爵位不足");
     script::Table steps = Config("war/warchariotlevel").Sub(kind).Sub("levelcost");
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, steps.Sub(level).Number("costVal")}});
     joiner.Set(field, level + 1);

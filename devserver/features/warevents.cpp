@@ -13,8 +13,8 @@ namespace {
 
 using namespace WAR_ACTIVITY_TYPE;
 
-// The lords who have `field` in their row of an event, the highest value first.
-std::vector<std::pair<Lord*, int64_t>> Ranked(World& season, const char* tag, const char* field) {
+// Returns the lords who have a value in `field` of their event row, the highest value first.
+std::vector<std::pair<Lord*, int64_t>> Ranked(RealmView& season, const char* tag, const char* field) {
     std::vector<std::pair<Lord*, int64_t>> ranked;
     for (Lord* lord : LordsOf(season))
         if (const Row* row = lord->One(tag); row && row->Int(field) > 0) ranked.emplace_back(lord, row->Int(field));
@@ -22,7 +22,7 @@ std::vector<std::pair<Lord*, int64_t>> Ranked(World& season, const char* tag, co
     return ranked;
 }
 
-void Forget(World& season, const char* tag) {
+void Forget(RealmView& season, const char* tag) {
     for (Lord* lord : LordsOf(season)) lord->DeleteAll(tag);
 }
 
@@ -36,7 +36,7 @@ void Reward(Lord& lord, const std::string& event, int64_t place, const DropList&
 
 // ---- the blessed cities: two small ones in each country's sector
 
-DropList HolyReward(World& season, bool wins, int64_t place) {
+DropList HolyReward(RealmView& season, bool wins, int64_t place) {
     const script::Table campaign = Campaign(season);
     const script::Table groups = Config("war/warholyconfig").Sub(campaign.Int("mapId")).Sub(campaign.Int("warLevel"));
     for (const script::Entry& row : Config("war/warholyrank", groups.Int(wins ? "胜利方" : "失败方")).Entries())
@@ -46,7 +46,7 @@ DropList HolyReward(World& season, bool wins, int64_t place) {
 }
 
 // True if several countries can reach the city.
-bool IsContested(World& season, const Row& city) {
+bool IsContested(RealmView& season, const Row& city) {
     std::set<int64_t> countries{city.Int("countryId"), 0};
     if (const WarMapConfig::City* place = War().GetCityConfig(city.Int("cityId")))
         for (int64_t next : place->neibour)
@@ -54,16 +54,16 @@ bool IsContested(World& season, const Row& city) {
     return countries.size() > 2;
 }
 
-Row* BlessedByLot(World& season, const Row& country) {
+Row* BlessedByLot(RealmView& season, const Row& country) {
     constexpr int64_t sector = 100;
     std::vector<Row*> villages = QuietVillages(season);
     std::erase_if(villages, [&country](const Row* city) { return city->Int("cityId") / sector != country.Int("homeCity"); });
     std::vector<Row*> contested = villages;
     std::erase_if(contested, [&season](const Row* city) { return !IsContested(season, *city); });
-    return ByLot(season.realm(), contested.empty() ? villages : contested);
+    return RandomRow(season.realm(), contested.empty() ? villages : contested);
 }
 
-void BeginHoly(World& season, int64_t end) {
+void BeginHoly(RealmView& season, int64_t end) {
     constexpr int each = 2;
     Forget(season, "holyActivity");
     const DropList rewards = HolyReward(season, true, 1);
@@ -76,7 +76,7 @@ void BeginHoly(World& season, int64_t end) {
             }
 }
 
-void EndHoly(World& season) {
+void EndHoly(RealmView& season) {
     std::set<int64_t> winners;
     for (Row* holy : season.All("holycity")) {
         Row& city = season.Must("warcity", {{"cityId", holy->Int("cityId")}});
@@ -108,9 +108,9 @@ const On holyRanking{MSG_TAG::War_WarHoly_ReqPlyScore, [](Lord& lord, const TqrN
 
 // ---- the country fight: a number of cities to hold at its end
 
-int64_t Held(World& season, int64_t country) { return std::ssize(season.All("warcity", {{"countryId", country}})); }
+int64_t Held(RealmView& season, int64_t country) { return std::ssize(season.All("warcity", {{"countryId", country}})); }
 
-void BeginFight(World& season, int64_t end) {
+void BeginFight(RealmView& season, int64_t end) {
     Forget(season, "waractivityscore");
     for (const Row* country : season.All("warcountry")) {
         const int64_t id = country->Int("countryId");
@@ -119,7 +119,7 @@ void BeginFight(World& season, int64_t end) {
     }
 }
 
-void EndFight(World& season) {
+void EndFight(RealmView& season) {
     const script::Table tiers = War().GetWarCountryFightTmpl().Sub("succDrop").Sub(Campaign(season).Int("warLevel"));
     std::map<int64_t, double> share;
     for (Row* fight : season.All("countryfight")) {
@@ -151,14 +151,14 @@ const On fightRanking{MSG_TAG::War_ViewActivityScore, [](Lord& lord, const TqrNe
 
 // ---- the lost cities: ruins that open for an hour
 
-void BeginLost(World& season, int64_t end) {
+void BeginLost(RealmView& season, int64_t end) {
     Forget(season, "lostdevote");
     for (const Row* city : season.All("warcity"))
         if (War().IsLostCity(city->Int("cityId")))
             season.Add("lostcity", {{"cityId", city->Int("cityId")}, {"startTime", season.Now()}, {"endTime", end}});
 }
 
-DropList LostReward(World& season, int64_t place, bool wins) {
+DropList LostReward(RealmView& season, int64_t place, bool wins) {
     const int64_t level = season.Must("wartime").Int("oreLevel");
     for (const script::Entry& entry : Config("war/warlostcityreward").Entries())
         if (const script::Table row = entry.value.AsTable();
@@ -167,7 +167,7 @@ DropList LostReward(World& season, int64_t place, bool wins) {
     return {};
 }
 
-void EndLost(World& season) {
+void EndLost(RealmView& season) {
     std::set<int64_t> winners;
     for (Row* lost : season.All("lostcity")) {
         Row& city = season.Must("warcity", {{"cityId", lost->Int("cityId")}});
@@ -203,58 +203,58 @@ const On lostRanking{MSG_TAG::War_LostCityRank, [](Lord& lord, const TqrNetMsg& 
 
 constexpr int64_t luckyBag = 1, jewel = 2;  // rows of "war/warcityjewelitem"
 
-void LayJewel(World& season, int64_t kind, Row* city, int64_t end) {
+void LayJewel(RealmView& season, int64_t kind, Row* city, int64_t end) {
     if (!city) return;
     const int64_t times = War().GetWarJewelTmpl(kind).Int("takeLimit");
     season.Add("cityjewel", {{"cityId", city->Int("cityId")}, {"tmplId", kind}, {"endTime", end}, {"leftTakeTimes", std::max<int64_t>(0, times)}});
 }
 
-std::vector<Row*> CitiesWithoutJewel(World& season, const Fields& which = {}) {
+std::vector<Row*> CitiesWithoutJewel(RealmView& season, const Fields& which = {}) {
     std::vector<Row*> cities = season.All("warcity", which);
     std::erase_if(
         cities, [&](const Row* city) { return War().IsLostCity(city->Int("cityId")) || season.One("cityjewel", {{"cityId", city->Int("cityId")}}); });
     return cities;
 }
 
-void LayJewels(World& season, Row& status) {
+void LayJewels(RealmView& season, Row& status) {
     constexpr int64_t pause = 600;
     const int64_t end = EndOfEvent(TypeDef_CityJewel);
     if (!end) return status.Set("nextTime", 0);
     for (const Row* country : season.All("warcountry"))
-        LayJewel(season, jewel, ByLot(season.realm(), CitiesWithoutJewel(season, {{"countryId", country->Int("countryId")}})), end);
+        LayJewel(season, jewel, RandomRow(season.realm(), CitiesWithoutJewel(season, {{"countryId", country->Int("countryId")}})), end);
     status.Set("nextTime", season.Now() + pause);
 }
 const Due nextJewels{"cityjewelstatus", "nextTime", LayJewels};
 
-void BeginJewels(World& season, int64_t end) {
+void BeginJewels(RealmView& season, int64_t end) {
     constexpr int bags = 2;
-    for (int i = 0; i < bags; ++i) LayJewel(season, luckyBag, ByLot(season.realm(), CitiesWithoutJewel(season)), end);
+    for (int i = 0; i < bags; ++i) LayJewel(season, luckyBag, RandomRow(season.realm(), CitiesWithoutJewel(season)), end);
     LayJewels(season, season.Add("cityjewelstatus", {}));
 }
 
-void EndJewels(World& season) {
+void EndJewels(RealmView& season) {
     for (const char* tag : {"cityjewel", "cityjeweltaken", "cityjewelstatus"}) season.DeleteAll(tag);
 }
 
-// A certain number of jewels brings another lucky bag.
-void CountJewel(World& season, int64_t end) {
+// Counts a jewel that was collected. After a certain number of them, another lucky bag is put into a city.
+void CountJewel(RealmView& season, int64_t end) {
     Row& status = season.Must("cityjewelstatus");
     status.Add("bigJewelValue", 1);
     if (status.Int("bigJewelValue") < LogicGlobalDef.List("War_ActivityCityBigJewelMaxValue").Int(War().GetMapId())) return;
     status.Set("bigJewelValue", 0);
-    LayJewel(season, luckyBag, ByLot(season.realm(), CitiesWithoutJewel(season)), end);
+    LayJewel(season, luckyBag, RandomRow(season.realm(), CitiesWithoutJewel(season)), end);
 }
 
 const On takeJewel{MSG_TAG::War_CityJewelTaken, [](Lord& lord, const TqrNetMsg& request) {
     Row* found = lord.Find("cityjewel", request.ReadLLong());
-    Need(found, "已经领取奖励");
+    Require(found, "已经领取奖励");
     const int64_t city = found->Int("cityId"), kind = found->Int("tmplId");
     const script::Table item = War().GetWarJewelTmpl(kind);
     const bool endless = item.Int("takeLimit") < 0;
     const Fields own{{"cityjewelId", found->id()}, {"takenPlayerId", lord.playerId()}};
-    Need(lord.Must("warcity", {{"cityId", city}}).Int("attackCountry") == 0, "城市交战中，无法领取");
-    Need(lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"cityId", city}, {"pathKey", 0}}), "需派遣部队到此城，才可领取");
-    Need((endless || found->Int("leftTakeTimes") > 0) && !lord.One("cityjeweltaken", own), "已经领取奖励");
+    Require(lord.Must("warcity", {{"cityId", city}}).Int("attackCountry") == 0, "城市交战中，无法领取");
+    Require(lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"cityId", city}, {"pathKey", 0}}), "需派遣部队到此城，才可领取");
+    Require((endless || found->Int("leftTakeTimes") > 0) && !lord.One("cityjeweltaken", own), "已经领取奖励");
     if (!endless) found->Add("leftTakeTimes", -1);
     Row& taken = lord.Add("cityjeweltaken", own);
     taken.Set("takenPlayerName", lord.Must("player").Text("name"));
@@ -270,15 +270,15 @@ const On takeJewel{MSG_TAG::War_CityJewelTaken, [](Lord& lord, const TqrNetMsg& 
 
 struct Event {
     int64_t type;
-    void (*begin)(World& season, int64_t end);
-    void (*end)(World& season);
+    void (*begin)(RealmView& season, int64_t end);
+    void (*end)(RealmView& season);
 };
 constexpr Event events[] = {{TypeDef_Holy, BeginHoly, EndHoly},
                             {TypeDef_LostCity, BeginLost, EndLost},
                             {TypeDef_Fight, BeginFight, EndFight},
                             {TypeDef_CityJewel, BeginJewels, EndJewels}};
 
-void Turn(World& season, Row& activity) {
+void Turn(RealmView& season, Row& activity) {
     int64_t next = INT64_MAX;
     for (const Event& event : events) {
         const int64_t end = EndOfEvent(event.type), start = NextStartOfEvent(event.type), running = activity.Int("activityType");
@@ -294,7 +294,7 @@ void Turn(World& season, Row& activity) {
     activity.Set("nextTime", next);
 }
 const Due turn{"waractivity", "nextTime", Turn};
-const SeasonBegins calendar{[](World& season) { Turn(season, season.Add("waractivity", {})); }};
+const SeasonBegins calendar{[](RealmView& season) { Turn(season, season.Add("waractivity", {})); }};
 
 void AddScore(Lord& lord, const char* tag, const char* field, int64_t amount) {
     OneOrNew(lord, tag, {{"warPlayerId", lord.playerId()}}).Add(field, amount);
@@ -302,7 +302,7 @@ void AddScore(Lord& lord, const char* tag, const char* field, int64_t amount) {
 
 }  // namespace
 
-std::vector<Row*> QuietVillages(World& season, const Fields& which) {
+std::vector<Row*> QuietVillages(RealmView& season, const Fields& which) {
     std::vector<Row*> cities = season.All("warcity", which);
     std::erase_if(cities, [](const Row* city) {
         const int64_t id = city->Int("cityId");
@@ -311,7 +311,7 @@ std::vector<Row*> QuietVillages(World& season, const Fields& which) {
     return cities;
 }
 
-Row* ByLot(Realm& realm, const std::vector<Row*>& rows) { return rows.empty() ? nullptr : realm.AnyOf(rows); }
+Row* RandomRow(Realm& realm, const std::vector<Row*>& rows) { return rows.empty() ? nullptr : realm.RandomOf(rows); }
 
 void CountInEvents(Lord& lord, const std::string& deed, int64_t amount, int64_t cityId) {
     const int64_t points = amount * LogicGlobalDef.List("War_EventScore").Int(deed), running = War().GetCurWarActivityType();

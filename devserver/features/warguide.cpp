@@ -2,7 +2,7 @@
 #include "devserver/economy.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/tasks.h"
-#include "devserver/features/warlessons.h"
+#include "devserver/features/wartutorial.h"
 #include "devserver/features/warseason.h"
 #include "native/tags/war.h"
 #include "rules/tables/logicglobaldef.h"
@@ -12,11 +12,11 @@ namespace dev {
 namespace {
 
 enum Lessons : int64_t { Running = 0, IntroductionDue = 1, IntroductionSeen = 2, Over = 3 };  // values of `player.warGuide`
-constexpr int64_t enemies = 1 << 6;  // bit of `attackCountry` that belongs to no country
+constexpr int64_t enemies = 1 << 6;  // the bit of `attackCountry` for attackers without a country
 
 int64_t Capital() { return LogicGlobalDef.List("War_Guide_city_list").Int(6); }
 
-int64_t Counterpart(World& world, int64_t city, bool isLesson) {
+int64_t Counterpart(RealmView& world, int64_t city, bool isLesson) {
     const Row* joiner = world.One("warjoiner");
     if (!joiner) return 0;
     const script::Table lessons = LogicGlobalDef.List("War_Guide_city_list"),
@@ -37,7 +37,7 @@ const On start{MSG_TAG::WarGuide_Start, [](Lord& lord, const TqrNetMsg& request)
 
 constexpr int64_t devotion = 100;  // enough for a fief in the capital
 
-void EndDefence(World& lord) {
+void EndDefence(RealmView& lord) {
     if (Row* defence = lord.One("warguide")) {
         lord.Must("warjoiner").Add("devote", devotion);
         lord.Delete(*defence);
@@ -50,7 +50,7 @@ const On end{MSG_TAG::WarGuide_End, [](Lord& lord, const TqrNetMsg& request) {
     Reply(lord, request);
 }};
 
-// A lord who hasn't taken the first fief before a later season gets the devotion for it again.
+// Gives a lord the devotion for the first fief again if they haven't taken it before a later season.
 const JoinsWar remember{[](Lord& lord) {
     constexpr int64_t defence = 50101, fief = 50102, itsBuilding = 50103;
     if (lord.One("warguide")) return;
@@ -61,9 +61,9 @@ const JoinsWar remember{[](Lord& lord) {
 const On help{MSG_TAG::War_Guide_DispatchNpcArmy, Reply};  // the army is already on its way: SendHelp
 
 const OnChange finish{[](Lord& lord) {
-    World& world = lord;
+    RealmView& world = lord;
     Row& player = world.Must("player");
-    const Row *joiner = world.One("warjoiner"), *big = world.One("warcity", {{"cityId", WarLessons().getBigGuideCityId()}});
+    const Row *joiner = world.One("warjoiner"), *big = world.One("warcity", {{"cityId", WarTutorial().getBigGuideCityId()}});
     if (player.Int("warGuide") != Running || !joiner || !big || big->Int("countryId") != joiner->Int("countryId")) return;
     player.Set("warGuide", IntroductionDue);
     BeginCountrysTasks(lord);
@@ -85,27 +85,27 @@ const On camera{MSG_TAG::War_Guide_OverCameraGuide, [](Lord& lord, const TqrNetM
 
 }  // namespace
 
-int64_t RealCity(World& world, int64_t city) {
+int64_t RealCity(RealmView& world, int64_t city) {
     const int64_t real = Counterpart(world, city, true);
     return real ? real : city;
 }
-int64_t LessonAt(World& world, int64_t realCity) { return Counterpart(world, realCity, false); }
+int64_t TutorialCityAt(RealmView& world, int64_t realCity) { return Counterpart(world, realCity, false); }
 
-void SendHelp(World& lord, const Row& city) {
-    if (city.Int("cityId") != WarLessons().getBigGuideCityId() || AreLessonsOver(lord)) return;
+void SendHelp(RealmView& lord, const Row& city) {
+    if (city.Int("cityId") != WarTutorial().getBigGuideCityId() || IsTutorialOver(lord)) return;
     const script::Table armies = Config("war/warguide").Sub(1).Sub("helpArmy");
     for (int i = 1; i <= armies.Length(); ++i)
         for (int64_t left = armies.Sub(i).Int("amount"); left > 0; --left)
             AddGuards(lord, city, armies.Sub(i).Int("teamId"), false, lord.Must("warjoiner").Int("countryId"));
 }
 
-bool AreLessonsOver(World& world) { return world.Must("player").Int("warGuide") != Running; }
-void EndLessons(Lord& lord) { lord.Must("player").Set("warGuide", Over); }
+bool IsTutorialOver(RealmView& world) { return world.Must("player").Int("warGuide") != Running; }
+void EndTutorial(Lord& lord) { lord.Must("player").Set("warGuide", Over); }
 
-bool CountsForTasks(World& world, const Row& row) { return row.tag() != "warcity" || RealCity(world, row.Int("cityId")) != row.Int("cityId"); }
+bool CountsForTasks(RealmView& world, const Row& row) { return row.tag() != "warcity" || RealCity(world, row.Int("cityId")) != row.Int("cityId"); }
 
-void BeginLessons(Lord& lord, int64_t country) {
-    World& world = lord;
+void BeginTutorial(Lord& lord, int64_t country) {
+    RealmView& world = lord;
     const script::Table lessons = LogicGlobalDef.List("War_Guide_city_list"), rows = LogicGlobalDef.List("War_Guide_citys");
     for (int i = 1; i <= lessons.Length(); ++i) {
         const int64_t city = lessons.Int(i);
@@ -120,7 +120,7 @@ void BeginLessons(Lord& lord, int64_t country) {
     world.Add("warguide", {{"time", 0}});
     for (const Row* army : world.All("wararmy", {{"armyPlayerId", lord.playerId()}}))
         world.Add(
-            lessonArmy,
+            tutorialArmy,
             {{"teamId", army->Int("teamId")}, {"armyPlayerId", lord.playerId()}, {"heroTmplId", army->Int("heroTmplId")}, {"cityId", Capital()}});
 }
 

@@ -18,12 +18,12 @@ const On seeBarrierFall{MSG_TAG::War_PathBreakOpenAnima, [](Lord& lord, const Tq
 
 int64_t FiefsIn(Lord& lord, int64_t city) {
     int64_t fiefs = 0;
-    World season = SeasonOf(lord.realm(), lord.RoomOf(Room::Season).value_or(0));
+    RealmView season = SeasonOf(lord.realm(), lord.RoomOf(Room::Season).value_or(0));
     for (Lord* other : LordsOf(season)) fiefs += other->One("warplyPowerCity", {{"cityId", city}}) != nullptr;
     return fiefs;
 }
 
-// Pays the full periods of each building, with the same sum as on the fief's page.
+// Pays what the buildings of the lord's fiefs have yielded in full periods: the same sum as the fief's page shows.
 void TakeYields(Lord& lord) {
     for (Row* building : lord.All("warPrivateBuild")) {
         const Row* city = lord.Find("warcity", building->Int("warcityId"));
@@ -47,14 +47,14 @@ const On becomeLord{MSG_TAG::War_BeCityPower, [](Lord& lord, const TqrNetMsg& re
     const Row &city = lord.Must("warcity", {{"cityId", id}}), &joiner = Joiner(lord);
     const script::Table level = War().GetWarCityBuildingPowerTmpl(id);
     const int64_t home = Country(lord).Int("homeCity"), country = joiner.Int("countryId");
-    Need(!lord.One("warplyPowerCity", {{"cityId", id}}), "已经拥有该城封地");
-    Need(city.Int("countryId") == country && War().IsWarBigCity(id), "该城不属于你的国家");
-    Need(joiner.Int("occupyColdTime") <= lord.Now(), "冷却中");
-    Need(joiner.Int("devote") + joiner.Int("totalDevote") >= level.Int("countrydevote"), "国家贡献不足");
-    Need(home == id || War().GetMovePath(home, id, country), "无法抵达该城");
-    Need(std::ssize(lord.All("warplyPowerCity")) < WarTitle(lord, joiner.Int("workId")).Int("citypowernum"), "封地数量已满");
+    Require(!lord.One("warplyPowerCity", {{"cityId", id}}), "已经拥有该城封地");
+    Require(city.Int("countryId") == country && War().IsWarBigCity(id), "该城不属于你的国家");
+    Require(joiner.Int("occupyColdTime") <= lord.Now(), "冷却中");
+    Require(joiner.Int("devote") + joiner.Int("totalDevote") >= level.Int("countrydevote"), "国家贡献不足");
+    Require(home == id || War().GetMovePath(home, id, country), "无法抵达该城");
+    Require(std::ssize(lord.All("warplyPowerCity")) < WarTitle(lord, joiner.Int("workId")).Int("citypowernum"), "封地数量已满");
     const double places = level.Number("allpowernum") + War().SumWarCityPublicBuild(id, PUBLIC_BUILD::Fiefs, "amount");
-    Need(static_cast<double>(FiefsIn(lord, id)) < places, "该城封地已满");
+    Require(static_cast<double>(FiefsIn(lord, id)) < places, "该城封地已满");
     OpenFief(lord, id);
     lord.Reply(request, "", int64_t(0));
 }};
@@ -76,8 +76,8 @@ void PaySilver(Lord& lord, const Row& city, int64_t amount) {
 void RaiseFief(Lord& lord, const Row& city, Row& building, const script::Table& levels, bool toTheLimit) {
     const int64_t limit = std::min<int64_t>(WarTitle(lord, Joiner(lord).Int("workId")).Int("privatebuildlvlimit"), levels.Length());
     int64_t level = building.Int("level"), price = 0;
-    Need(levels.Has(level + 1), "该设施等级已满，无法继续升级");
-    Need(level < limit, "爵位不足");
+    Require(levels.Has(level + 1), "该设施等级已满，无法继续升级");
+    Require(level < limit, "爵位不足");
     do price += levels.Sub(level++).Int("costVal");
     while (toTheLimit && level < limit);
     PaySilver(lord, city, price);
@@ -87,13 +87,13 @@ void RaiseFief(Lord& lord, const Row& city, Row& building, const script::Table& 
 
 void Donate(Lord& lord, const Row& city, int64_t tmplId, const script::Table& levels) {
     Row& joiner = Joiner(lord);
-    Need(city.Int("countryId") == joiner.Int("countryId"), "该城不属于你的国家");
+    Require(city.Int("countryId") == joiner.Int("countryId"), "该城不属于你的国家");
     const int64_t rests = std::max(joiner.Int("buildColdTime"), lord.Now());
-    Need(rests - lord.Now() < LogicGlobalDef.Int("War_Citybuild_MaxColdTime"), "建造冷却中");
+    Require(rests - lord.Now() < LogicGlobalDef.Int("War_Citybuild_MaxColdTime"), "建造冷却中");
     const Fields which{{"warcityId", city.id()}, {"tmplId", tmplId}};
     Row& building = OneOrNew(lord, "warPublicBuild", which);
     if (building.Int("level") == 0) building.Set("level", 1);
-    Need(levels.Has(building.Int("level") + 1), "该设施等级已满，无法继续升级");
+    Require(levels.Has(building.Int("level") + 1), "该设施等级已满，无法继续升级");
     PaySilver(lord, city, LogicGlobalDef.Int("War_Upgradebuild_CostSilver"));
     const int64_t exp = building.Int("exp") + LogicGlobalDef.Int("War_Upgradebuild_AddExp"), whole = levels.Sub(building.Int("level")).Int("exp");
     building.Set("exp", whole > 0 && exp >= whole ? exp - whole : exp);
@@ -101,7 +101,7 @@ void Donate(Lord& lord, const Row& city, int64_t tmplId, const script::Table& le
     PartIn(lord, city).Add("cityDevote", LogicGlobalDef.Int("War_Upgradebuild_CityDevote"));
     Devote(lord, LogicGlobalDef.Int("War_Upgradebuild_CountryDevote"), city.Int("cityId"));
     joiner.Set("buildColdTime", rests + LogicGlobalDef.Int("War_Upgradebuild_AddColdtime"));
-    Did(lord, "donation", 1, city.Int("cityId"));
+    CountDeed(lord, "donation", 1, city.Int("cityId"));
 }
 
 const On build{MSG_TAG::War_UpgradeCityBuilding, [](Lord& lord, const TqrNetMsg& request) {
@@ -109,9 +109,9 @@ const On build{MSG_TAG::War_UpgradeCityBuilding, [](Lord& lord, const TqrNetMsg&
     const Row& city = lord.Must("warcity", {{"cityId", request.ReadLLong()}});
     const int64_t tmplId = request.ReadLLong();
     const bool toTheLimit = !request.AtEnd() && request.ReadLLong() == 1;
-    Need(bool(FindRow(Config("war/citybuild", city.Int("cityId")), "tmplid", tmplId)), "没有这个建筑");
+    Require(bool(FindRow(Config("war/citybuild", city.Int("cityId")), "tmplid", tmplId)), "没有这个建筑");
     const script::Table levels = War().GetWarCityBuildingUpgradeTmpl(tmplId, city.Int("cityId"));
-    Need(bool(levels), "该设施等级已满，无法继续升级");
+    Require(bool(levels), "该设施等级已满，无法继续升级");
     if (Row* own = lord.One("warPrivateBuild", {{"warcityId", city.id()}, {"tmplId", tmplId}}))
         RaiseFief(lord, city, *own, levels, toTheLimit);
     else

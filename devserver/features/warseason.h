@@ -7,28 +7,28 @@
 
 namespace dev {
 
-World SeasonOf(Realm& realm, int64_t season);  // what everybody in the season sees
+RealmView SeasonOf(Realm& realm, int64_t season);  // what everybody in the season sees
 std::vector<int64_t> Seasons(Realm& realm);  // ids of the running seasons, the oldest first
 
 int64_t OpenSeason(Realm& realm, int64_t warLevel);  // the youngest one that still accepts lords; begins a new one if necessary
-void ShowSeason(Lord& lord, int64_t season);  // the lord sees this season and can't join another one
+void EnterSeason(Lord& lord, int64_t season);  // lets the lord see this season; they can't join another one then
 Row& Profile(Lord& lord);  // "dsplayerinfo": what other servers know about a lord
 bool IsNewToWar(Lord& lord);  // true if the lord has yet to choose their first country
 void JoinWar(Lord& lord, int64_t country);  // joins the season that the lord was shown, with all teams; country 0: any
-void LeaveWar(Lord& lord);  // for any reason; the lord's teams come home
+void LeaveWar(Lord& lord);  // ends the season for the lord, for any reason; the lord's teams come home
 
-// Sets the level of the season's garrisons. On the first day it is a third of the highest level that lords bring from the war level below, so that
-// weaker lords find a city to take and stronger ones find a fight. Until the season's end it approaches the mean level of the season's lords.
-void RenewWorldLevel(World& season);
-void CountForces(World& season);  // updates the countries' force and level; call it after cities have changed hands
+// Sets the level of the season's garrisons. On the first day it is a third of the highest lord level that the previous war level allows, so
+// that weaker lords find a city to take and stronger ones find a fight. By the season's end it rises or falls to the mean level of its lords.
+void RenewWorldLevel(RealmView& season);
+void UpdateForces(RealmView& season);  // updates the countries' force and level; call it after cities have changed hands
 
 // What a feature does when a season begins, and at its `endTime`. At the end, all rows of the season still exist. Then all lords leave the season,
 // and it is deleted.
 struct SeasonBegins {
-    explicit SeasonBegins(void (*work)(World& season));
+    explicit SeasonBegins(void (*work)(RealmView& season));
 };
 struct SeasonEnds {
-    explicit SeasonEnds(void (*work)(World& season));
+    explicit SeasonEnds(void (*work)(RealmView& season));
 };
 // Runs after a lord has joined a season, or before a lord leaves it, also at the season's end.
 struct JoinsWar {
@@ -38,10 +38,10 @@ struct LeavesWar {
     explicit LeavesWar(void (*work)(Lord& lord));
 };
 
-std::vector<Lord*> LordsOf(World& season);  // lords who fight in it, without those who only look at its countries
+std::vector<Lord*> LordsOf(RealmView& season);  // the lords who fight in the season, without those who only look at its countries
 Row& Joiner(Lord& lord);  // the lord's "warjoiner"; throws outside the war
 Row& Country(Lord& lord);  // the lord's own "warcountry"
-script::Table Campaign(World& world);
-script::Table WarTitle(World& world, int64_t title);  // null above the highest title
+script::Table Campaign(RealmView& world);
+script::Table WarTitle(RealmView& world, int64_t title);  // null above the highest title
 
 }  // namespace dev

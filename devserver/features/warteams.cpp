@@ -11,11 +11,11 @@ namespace {
 
 constexpr size_t most = 2;
 
-World TeamOf(Realm& realm, int64_t team) { return World(realm, {{Room::Team, team}}); }
-size_t Members(World& team) { return team.All("warcamunionplayer").size(); }
+RealmView TeamOf(Realm& realm, int64_t team) { return RealmView(realm, {{Room::Team, team}}); }
+size_t Members(RealmView& team) { return team.All("warcamunionplayer").size(); }
 
 int64_t Power(Lord& lord) {
-    ReadsFrom his(lord);
+    ScopedRecordSource scope(lord);
     double power = 0;
     for (const Row* team : lord.All("team")) power += Soldiers().GetTeamFightPower(team->id());
     return static_cast<int64_t>(power);
@@ -44,8 +44,8 @@ Row& AddMember(Lord& lord, int64_t team) {
     return self;
 }
 
-// A leader who leaves hands over to the other member. The team ends with its last member.
-void RemoveMember(World& team, Row& member) {
+// Removes a member from the war team. If it was the leader, the other member leads the team now. The team is deleted with its last member.
+void RemoveMember(RealmView& team, Row& member) {
     Row& row = team.Must("warcamunion");
     const int64_t id = member.id();
     Lord& lord = team.realm().Must(member.Int("warPlayerId"));
@@ -60,11 +60,11 @@ void RemoveMember(World& team, Row& member) {
     lord.Leave({Room::Team, *team.RoomOf(Room::Team)});
 }
 
-void NeedNoTeam(Lord& lord) { Need(Profile(lord).Int("warCamUnionId") == 0, "已经加入战队"); }
+void NeedNoTeam(Lord& lord) { Require(Profile(lord).Int("warCamUnionId") == 0, "已经加入战队"); }
 Row& NeedLeader(Lord& lord) {
     const Row* self = lord.One("warcamunionplayer", {{"warPlayerId", lord.playerId()}});
     Row* team = lord.One("warcamunion");
-    Need(self && team && team->Int("leadUnionPlayerId") == self->id(), "只有队长才可进行此操作");
+    Require(self && team && team->Int("leadUnionPlayerId") == self->id(), "只有队长才可进行此操作");
     return *team;
 }
 
@@ -72,10 +72,10 @@ const On found{MSG_TAG::WarCamUnion_Create, [](Lord& lord, const TqrNetMsg& requ
     constexpr int longest = 16;
     NeedNoTeam(lord);
     const std::string name = request.ReadString();
-    Need(!name.empty(), "名称为空，请重新起名");
-    Need(std::ranges::count_if(name, [](char byte) { return (byte & 0xc0) != 0x80; }) <= longest, "名称过长，请重新起名");
+    Require(!name.empty(), "名称为空，请重新起名");
+    Require(std::ranges::count_if(name, [](char byte) { return (byte & 0xc0) != 0x80; }) <= longest, "名称过长，请重新起名");
     for (const int64_t other : lord.realm().RoomsOf(Room::Team))
-        Need(!TeamOf(lord.realm(), other).One("warcamunion", {{"name", name}}), "该名称已被使用");
+        Require(!TeamOf(lord.realm(), other).One("warcamunion", {{"name", name}}), "该名称已被使用");
     PayGold(lord, LogicGlobalDef.Int("WarCamUnion_CreateGold"));
     const int64_t id = lord.realm().Number("war team");
     const int64_t self = AddMember(lord, id).id();
@@ -88,7 +88,7 @@ const On list{MSG_TAG::WarCamUnion_ReqUnion, [](Lord& lord, const TqrNetMsg& req
     TqrNetMsg reply(request.ReadType());
     reply.Write("").Write(std::ssize(ids));
     for (int64_t id : ids) {
-        World team = TeamOf(lord.realm(), id);
+        RealmView team = TeamOf(lord.realm(), id);
         const Row& row = team.Must("warcamunion");
         Lord& leader = lord.realm().Must(team.Must("warcamunionplayer", {{"dataId", row.Int("leadUnionPlayerId")}}).Int("warPlayerId"));
         const bool asked = team.One("warcamunionapply", {{"applyPlayerId", lord.playerId()}}) != nullptr;
@@ -100,10 +100,10 @@ const On list{MSG_TAG::WarCamUnion_ReqUnion, [](Lord& lord, const TqrNetMsg& req
 
 const On apply{MSG_TAG::WarCamUnion_Apply, [](Lord& lord, const TqrNetMsg& request) {
     NeedNoTeam(lord);
-    World team = TeamOf(lord.realm(), request.ReadLLong());
+    RealmView team = TeamOf(lord.realm(), request.ReadLLong());
     Row* row = team.One("warcamunion");
-    Need(row, "战队不存在");
-    Need(Members(team) < most, "战队人数已满");
+    Require(row, "战队不存在");
+    Require(Members(team) < most, "战队人数已满");
     OneOrNew(team, "warcamunionapply", {{"applyPlayerId", lord.playerId()}});
     row->Set("lastApplyTime", lord.Now());
     lord.Reply(request, "");
@@ -123,7 +123,7 @@ const On applicants{MSG_TAG::WarCamUnion_ReqApply, [](Lord& lord, const TqrNetMs
 
 const On accept{MSG_TAG::WarCamUnion_Join, [](Lord& lord, const TqrNetMsg& request) {
     const Row& team = NeedLeader(lord);
-    Need(Members(lord) < most, "战队人数已满");
+    Require(Members(lord) < most, "战队人数已满");
     Row& asked = lord.Must("warcamunionapply", {{"applyPlayerId", request.ReadLLong()}});
     Lord& other = lord.realm().Must(asked.Int("applyPlayerId"));
     NeedNoTeam(other);
@@ -136,7 +136,7 @@ const On quit{MSG_TAG::WarCamUnion_Quit, [](Lord& lord, const TqrNetMsg& request
     Row& member = lord.Must("warcamunionplayer", {{"dataId", request.ReadLLong()}});
     if (const int64_t other = member.Int("warPlayerId"); other != lord.playerId())
         Write(lord.realm().Must(other), NeedLeader(lord), "您被请出了战队{name}。");
-    World team = TeamOf(lord.realm(), *lord.RoomOf(Room::Team));
+    RealmView team = TeamOf(lord.realm(), *lord.RoomOf(Room::Team));
     RemoveMember(team, member);
     lord.Reply(request, "");
 }};
@@ -149,8 +149,8 @@ const OnLogout go{[](Lord& lord) {
     if (Row* self = lord.One("warcamunionplayer", {{"warPlayerId", lord.playerId()}, {"lastOnlineTime", 0}})) self->Set("lastOnlineTime", lord.Now());
 }};
 
-// A member who stays away for too long is removed, so that the other one can find a new partner.
-const Due missed{"warcamunionplayer", "lastOnlineTime", "WarCamUnion_OfflineTime", [](World& team, Row& member) {
+// Removes a member who stays away for too long, so that the other one can find a new partner.
+const Due missed{"warcamunionplayer", "lastOnlineTime", "WarCamUnion_OfflineTime", [](RealmView& team, Row& member) {
     Send(team.realm().Must(member.Int("warPlayerId")), {.name = "战队", .text = "您长时间没有上线，已经离开战队。"});
     RemoveMember(team, member);
 }};

@@ -13,12 +13,12 @@ namespace {
 
 const On buy{MSG_TAG::Vendor_Buy, [](Lord& lord, const TqrNetMsg& request) {
     const script::Table row = Vendor().getVendorTmpl(request.ReadLLong());
-    Need(bool(row), "没有这个配方");
-    Need(row.Int("blacksmithlv") <= Forge().GetCurSmithLevel(), "铁匠铺等级不足");
+    Require(bool(row), "没有这个配方");
+    Require(row.Int("blacksmithlv") <= Forge().GetCurSmithLevel(), "铁匠铺等级不足");
     const bool hasArtifact = request.ReadLLong() == 1;
     if (hasArtifact) request.ReadString();
     Row* artifact = hasArtifact ? &FinishedPiece(lord, request.ReadLLong()) : nullptr;
-    Need(!artifact || artifact->Int("heroId") == 0, "装备正在使用中");
+    Require(!artifact || artifact->Int("heroId") == 0, "装备正在使用中");
     CostList costs;
     bool takesArtifact = false;
     for (int column = 1; column <= VendorMgr::columns; ++column) {
@@ -27,7 +27,7 @@ const On buy{MSG_TAG::Vendor_Buy, [](Lord& lord, const TqrNetMsg& request) {
             costs.push_back(cost);
             continue;
         }
-        Need(artifact && artifact->Int("tmplId") == cost.param, "请先添加合成所需的神器");
+        Require(artifact && artifact->Int("tmplId") == cost.param, "请先添加合成所需的神器");
         takesArtifact = true;
     }
     Pay(lord, costs);
@@ -42,11 +42,11 @@ const On engrave{MSG_TAG::ExTavern_Gamble, [](Lord& lord, const TqrNetMsg& reque
     for (const ItemManager::ExtavernGroup& group : Items().GetExtavernTmpl())
         for (const script::Table& stage : group.ary)
             if (stage.Int("id") == id) row = stage;
-    Need(bool(row), "没有这种铭刻");
-    Need(row.Int("bkSmithLevel") <= Forge().GetCurSmithLevel(), "铁匠铺等级不足");
+    Require(bool(row), "没有这种铭刻");
+    Require(row.Int("bkSmithLevel") <= Forge().GetCurSmithLevel(), "铁匠铺等级不足");
     const int64_t times = std::max<int64_t>(1, row.Int("dropTimes"));
     if (row.Has("dailyLimit")) {
-        Need(EngravingsLeft(row) >= times, "铭刻次数不足");
+        Require(EngravingsLeft(row) >= times, "铭刻次数不足");
         Row& used = OneOrNew(lord, "extaverndailylimit", {{"tmplId", row.Int("dailyLimit")}});
         if (!lord.IsToday(used.Int("refreshTime"))) used.Set("count", 0);
         used.Add("count", times);
@@ -57,7 +57,7 @@ const On engrave{MSG_TAG::ExTavern_Gamble, [](Lord& lord, const TqrNetMsg& reque
     TqrNetMsg reply(request.ReadType());
     reply.Write("").Write(times);
     for (int64_t i = 0; i < times; ++i) {
-        const int64_t prize = prizes.Int(1 + lord.realm().Lot(prizes.Length()));
+        const int64_t prize = prizes.Int(1 + lord.realm().RandomBelow(prizes.Length()));
         Give(lord, {{DROP_TYPE::Item, prize, 1}});
         reply.Write(DROP_TYPE::Item).Write(prize).Write(1);
     }
@@ -76,12 +76,12 @@ const On resetDrawings{MSG_TAG::Equip_RandChart, [](Lord& lord, const TqrNetMsg&
     int64_t amount = 0, stars = -1;
     for (int left = request.ReadCount(); left > 0; --left) {
         const int64_t item = request.ReadLLong(), count = request.ReadLLong();
-        Need(count > 0 && starsOf(item) >= 0 && (stars < 0 || stars == starsOf(item)), "图纸星级不同，无法放入");
+        Require(count > 0 && starsOf(item) >= 0 && (stars < 0 || stars == starsOf(item)), "图纸星级不同，无法放入");
         stars = starsOf(item);
         sheets[item] += count;
         amount += count;
     }
-    Need(amount == needed, "图纸不足3张，无法重置");
+    Require(amount == needed, "图纸不足3张，无法重置");
     CostList costs;
     for (const auto& [item, count] : sheets) costs.emplace_back(DROP_TYPE::Item, item, static_cast<double>(count));
     Pay(lord, costs);
@@ -89,7 +89,7 @@ const On resetDrawings{MSG_TAG::Equip_RandChart, [](Lord& lord, const TqrNetMsg&
     for (const int64_t most = stars + 1; others.empty() && stars <= most; ++stars)
         for (const std::string& file : base::TheFiles().List("config/equipchart"))  // the files are named after the items' ids
             if (const int64_t item = std::atoll(file.c_str()); starsOf(item) == stars && !sheets.contains(item)) others.push_back(item);
-    const int64_t won = lord.realm().AnyOf(others);
+    const int64_t won = lord.realm().RandomOf(others);
     Give(lord, {{DROP_TYPE::Item, won, 1}});
     lord.Reply(request, "", 1, won);
 }};
@@ -99,8 +99,8 @@ const On use{MSG_TAG::Item_UseItem, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t tmplId = item.Int("tmplId"), amount = request.ReadLLong(), choice = request.AtEnd() ? 0 : request.ReadLLong();
     const script::Table tmpl = Items().GetItemTemplate(tmplId);
     constexpr int64_t most = 10;  // at once, for boxes whose opening is shown
-    Need(tmpl.Int("type") == ItemManager::Tp_Treasure && amount > 0, "不能使用该物品");
-    Need(tmpl.Int("subtype") != ItemManager::ItemType_General || amount <= most, "不能使用该物品");
+    Require(tmpl.Int("type") == ItemManager::Tp_Treasure && amount > 0, "不能使用该物品");
+    Require(tmpl.Int("subtype") != ItemManager::ItemType_General || amount <= most, "不能使用该物品");
     Pay(lord, {{DROP_TYPE::Item, tmplId, static_cast<double>(amount)}});
     OpenBox(lord, tmpl, amount, choice);
     lord.Reply(request, "");

@@ -19,16 +19,16 @@
 namespace dev {
 namespace {
 
-// The place that a request names.
+// Returns the place that a request names.
 script::Table Place(const TqrNetMsg& request, const char* type) {
     const script::Table building = Config("worldmap/building", request.ReadLLong());
-    Need(building && building.Text("buildingtype") == type, "没有这个建筑");
+    Require(building && building.Text("buildingtype") == type, "没有这个建筑");
     return building;
 }
 
-Row& Held(World& world, int64_t place) {
+Row& Held(RealmView& world, int64_t place) {
     Row* row = world.One("building", {{"tmplId", place}});
-    Need(row && row->Int("status") & BUILDING_STATUS::OCCUPIED, "没有占领这个建筑");
+    Require(row && row->Int("status") & BUILDING_STATUS::OCCUPIED, "没有占领这个建筑");
     return *row;
 }
 
@@ -42,7 +42,7 @@ void Refill(Lord& lord, Row& offer, const script::Table& camp) {
     offer.Set("freshTime", lord.Now());
 }
 
-// Marks a place as held. An outpost opens its way if that is free, a place that yields something begins to do so, and a hermit tells his story.
+// Marks a place as held by the lord. An outpost opens the way behind it if that costs nothing. A field begins to yield, and a hermit tells his story.
 void Hold(Lord& lord, const script::Table& building) {
     const int64_t id = building.Int("id");
     const std::string type = building.Text("buildingtype");
@@ -59,7 +59,7 @@ void Hold(Lord& lord, const script::Table& building) {
 
 void Take(Lord& lord, const script::Table& building, bool afterFight) {
     Hold(lord, building);
-    if (building.Text("buildingtype") != "secretdoor") LeadOn(lord, building.Int("id"), afterFight);
+    if (building.Text("buildingtype") != "secretdoor") RevealNextPlace(lord, building.Int("id"), afterFight);
 }
 
 bool MayBeTaken(const script::Table& building) {
@@ -71,9 +71,10 @@ bool HasRoomForField() { return Buildings().GetOccupiedResNum() < Buildings().Ge
 
 void LearnAt(Lord& lord, const script::Table& school) { OneOrNew(lord, "attrschool", {{"tmplId", school.Int("param")}}); }
 
-// The place's guards must be beaten first. A field that the lord has given up has no guards any more.
+// Lets the lord take a place, after a fight against its guards. A field that the lord has given up has no guards any more. `makeRoom` runs before the
+// place is taken.
 void WinPlace(Lord& lord, const script::Table& building, const std::function<void(Lord&)>& makeRoom = [](Lord&) {}) {
-    Need(!Buildings().IsBuildingOccupied(building.Int("id")), "已经占领了这个建筑");
+    Require(!Buildings().IsBuildingOccupied(building.Int("id")), "已经占领了这个建筑");
     Fight fight = AgainstGuards(building, building.Int("monsterId"));
     if (fight.teams.empty() || lord.One("respoint", {{"buildId", building.Int("id")}})) {
         makeRoom(lord);
@@ -89,8 +90,8 @@ void WinPlace(Lord& lord, const script::Table& building, const std::function<voi
 
 const On occupy{MSG_TAG::Building_Occupy, [](Lord& lord, const TqrNetMsg& request) {
     const script::Table building = Config("worldmap/building", request.ReadLLong());
-    Need(MayBeTaken(building), "没有这个建筑");
-    Need(building.Text("buildingtype") != "respoint" || HasRoomForField(), "你的矿场已满，请先放弃已占领的矿场");
+    Require(MayBeTaken(building), "没有这个建筑");
+    Require(building.Text("buildingtype") != "respoint" || HasRoomForField(), "你的矿场已满，请先放弃已占领的矿场");
     WinPlace(lord, building);
     lord.Reply(request, "");
 }};
@@ -98,7 +99,7 @@ const On occupy{MSG_TAG::Building_Occupy, [](Lord& lord, const TqrNetMsg& reques
 const On clearWay{MSG_TAG::Building_OutpostOpen, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t id = request.ReadLLong();
     Row* outpost = lord.One("building", {{"tmplId", id}});
-    Need(outpost && outpost->Int("status") == BUILDING_STATUS::OCCUPIED, "没有占领这个建筑");
+    Require(outpost && outpost->Int("status") == BUILDING_STATUS::OCCUPIED, "没有占领这个建筑");
     Pay(lord, Toll(Buildings().GetBuildingTmpl(id)));
     outpost->Set("status", 3);
     lord.Reply(request, "");
@@ -109,8 +110,8 @@ const On climb{MSG_TAG::Building_BrushCombat, [](Lord& lord, const TqrNetMsg& re
     const int64_t id = Place(request, "brush").Int("id"), stage = request.ReadLLong();
     Held(lord, id);
     const script::Table row = GetManager<BrushMgr>().GetBrushTmpl(Config("worldmap/building", id).Int("param")).Sub(stage);
-    Need(bool(row), "没有这个关卡");
-    Need(stage <= OneOrNew(lord, "brush", {{"buildId", id}}).Int("passLv") + 1, "请先通过上一关");
+    Require(bool(row), "没有这个关卡");
+    Require(stage <= OneOrNew(lord, "brush", {{"buildId", id}}).Int("passLv") + 1, "请先通过上一关");
     lord.Reply(request, "");
     Fight fight = AgainstGuards(Config("worldmap/building", id), row.Int("monsterId"));
     fight.won = [id, stage, drops = ReadDrops(row.Sub("dropList"))](Lord& winner) {
@@ -125,20 +126,20 @@ const On climb{MSG_TAG::Building_BrushCombat, [](Lord& lord, const TqrNetMsg& re
 const On learn{MSG_TAG::Building_AttrSchoolCombat, [](Lord& lord, const TqrNetMsg& request) {
     const script::Table school = Place(request, "attrschool");
     Held(lord, school.Int("id"));
-    Need(!lord.One("attrschool", {{"tmplId", school.Int("param")}}), "已经学过了");
+    Require(!lord.One("attrschool", {{"tmplId", school.Int("param")}}), "已经学过了");
     LearnAt(lord, school);
     lord.Reply(request, "");
 }};
 
-// With amount 0, the client only asks for the soldiers that are due.
+// Recruits soldiers in a camp. With amount 0, the request only updates how many the camp offers.
 const On recruit{MSG_TAG::Building_BootCampBuy, [](Lord& lord, const TqrNetMsg& request) {
-    World& world = lord;
+    RealmView& world = lord;
     const script::Table building = Place(request, "bootcamp"), camp = BootCamps().GetBootCampTmpl(building.Int("param"));
     const int64_t amount = request.ReadLLong();
     Row& offer = world.Must("bootcamp", {{"buildId", building.Int("id")}});
     if (lord.Now() - offer.Int("freshTime") >= camp.Int("time")) Refill(lord, offer, camp);
     if (amount != 0) {
-        Need(amount > 0 && amount <= offer.Int("amount"), "士兵已经招募完了");
+        Require(amount > 0 && amount <= offer.Int("amount"), "士兵已经招募完了");
         Pay(lord, ReadCosts(camp.Sub("price").Sub(camp.Int("level"))), amount);
         offer.Add("amount", -amount);
         const int64_t kind = camp.Int("soldierTmplId");
@@ -152,18 +153,18 @@ int64_t GivenUpToday(Lord& lord) {
     const Row* times = lord.One("unoccupytimes");
     return times && lord.IsToday(times->Int("refreshTime")) ? times->Int("amount") : 0;
 }
-Row& MayGiveUp(Lord& lord, int64_t field) {
+Row& NeedFieldToGiveUp(Lord& lord, int64_t field) {
     Row& building = Held(lord, field);
-    Need(GivenUpToday(lord) < LogicGlobalDef.Int("Resource_Get_Times"), "今日放弃次数用完了");
+    Require(GivenUpToday(lord) < LogicGlobalDef.Int("Resource_Get_Times"), "今日放弃次数用完了");
     return building;
 }
 void GiveUp(Lord& lord, int64_t field) {
-    Row& building = MayGiveUp(lord, field);
+    Row& building = NeedFieldToGiveUp(lord, field);
     const int64_t times = GivenUpToday(lord) + 1;
     Row& day = OneOrNew(lord, "unoccupytimes");
     day.Set("amount", times);
     day.Set("refreshTime", lord.Now());
-    CountField(lord, lord.Must("respoint", {{"buildId", field}}));  // the yield is kept until the lord holds the field again
+    UpdateFieldYield(lord, lord.Must("respoint", {{"buildId", field}}));  // the yield is kept until the lord holds the field again
     building.Set("status", building.Int("status") & ~BUILDING_STATUS::OCCUPIED);
 }
 
@@ -172,16 +173,17 @@ const On giveUp{MSG_TAG::Building_GiveUpOccupy, [](Lord& lord, const TqrNetMsg& 
     lord.Reply(request, "");
 }};
 
-// The lord keeps the old field until the new one is won.
+// Takes a field in exchange for another one, which the lord keeps until the new one is won.
 const On exchange{MSG_TAG::Building_ReplaceOccupy, [](Lord& lord, const TqrNetMsg& request) {
     const script::Table wanted = Place(request, "respoint");
     const int64_t given = request.ReadLLong();
-    MayGiveUp(lord, given);
+    NeedFieldToGiveUp(lord, given);
     WinPlace(lord, wanted, [given](Lord& winner) { GiveUp(winner, given); });
     lord.Reply(request, "");
 }};
 
-// The more often a field is gathered on a day, the longer the pause.
+// Counts that the fields were gathered. Returns the pause in seconds until the next time, which is longer the more often a field is gathered on a
+// day.
 int64_t RestAfter(Lord& lord, int64_t currency) {
     int64_t rest = Config("worldmap/respointcd").Sub(1).Int("cdtime");
     for (Row* field : lord.All("respoint")) {
@@ -200,8 +202,8 @@ const Daily rested{0, 0, [](Lord& lord) {
 const On gather{MSG_TAG::Building_CurrencyGather, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t currency = request.ReadLLong();
     Row& player = lord.Must("player");
-    Need(currency >= CURRENCY_TYPE::Coin && currency <= CURRENCY_TYPE::Iron, "没有这种资源");
-    Need(player.Int("gatherCdTime") <= lord.Now(), "采集冷却中");
+    Require(currency >= CURRENCY_TYPE::Coin && currency <= CURRENCY_TYPE::Iron, "没有这种资源");
+    Require(player.Int("gatherCdTime") <= lord.Now(), "采集冷却中");
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Token, LogicGlobalDef.Number("BuildingCurrencyGatherToken")}});
     Give(lord, {{DROP_TYPE::Currency, currency, GatherAmount(static_cast<int>(currency))}});
     player.Set("gatherCdTime", lord.Now() + RestAfter(lord, currency));
@@ -210,7 +212,7 @@ const On gather{MSG_TAG::Building_CurrencyGather, [](Lord& lord, const TqrNetMsg
 
 const On endRest{MSG_TAG::Building_CurrencyGatherAccel, [](Lord& lord, const TqrNetMsg& request) {
     Row& player = lord.Must("player");
-    Need(player.Int("gatherCdTime") > lord.Now(), "没有在冷却");
+    Require(player.Int("gatherCdTime") > lord.Now(), "没有在冷却");
     PayGold(lord, (std::max<int64_t>(0, player.Int("gatherCdTime") - lord.Now()) + 59) / 60);
     player.Set("gatherCdTime", lord.Now());
     lord.Reply(request, "");
@@ -218,14 +220,15 @@ const On endRest{MSG_TAG::Building_CurrencyGatherAccel, [](Lord& lord, const Tqr
 
 // ---- lands for accounts that haven't fought for them
 
-// Takes what isn't guarded by teams of at least that level. Returns true if none of these guards blocks the way to the next land.
+// Takes all places of the land that aren't guarded by teams of at least level `guards`. Returns true if none of these teams blocks the way to the
+// next land.
 bool ConquerLand(Lord& lord, int64_t land, int64_t guards) {
     bool isWhole = true;
     for (const script::Entry& entry : Config("worldmap/reach", land).Entries()) {
         const script::Table place = entry.value.AsTable(), building = Config("worldmap/building", place.Int("buildId"));
         const int64_t id = building.Int("id"), behind = place.Int("behind");
         constexpr double easy = 4;  // with these odds, guards don't count
-        const bool isGuarded = Config("worldmap/monster", building.Int("monsterId")).Int("level") >= guards && OddsAgainstGuards(id) < easy;
+        const bool isGuarded = Config("worldmap/monster", building.Int("monsterId")).Int("level") >= guards && PowerRatioToGuards(id) < easy;
         if (behind && !Buildings().IsBuildingOpened(behind)) {
             isWhole = false;
             continue;
@@ -240,7 +243,7 @@ bool ConquerLand(Lord& lord, int64_t land, int64_t guards) {
         if (building.Text("buildingtype") == "outpost")
             lord.Must("building", {{"tmplId", id}}).Set("status", BUILDING_STATUS::OCCUPIED | BUILDING_STATUS::OPENED);
         if (building.Text("buildingtype") == "attrschool") LearnAt(lord, building);
-        if (building.Text("buildingtype") == "plot") StoryTold(lord, building.Int("param"));
+        if (building.Text("buildingtype") == "plot") MarkStoryTold(lord, building.Int("param"));
     }
     return isWhole;
 }
@@ -248,7 +251,7 @@ bool ConquerLand(Lord& lord, int64_t land, int64_t guards) {
 }  // namespace
 
 void Conquer(Lord& lord, int64_t level) {
-    ReadsFrom his(lord);
+    ScopedRecordSource scope(lord);
     int64_t land = 1;
     while (ConquerLand(lord, land, GuardsFor(level)) && OpenLand(lord, land + 1)) ++land;
     lord.Must("plot").Set("mapPlotId", 0);

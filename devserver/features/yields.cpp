@@ -12,17 +12,17 @@
 namespace dev {
 namespace {
 
-// Moves the time on by whole periods, so that the current period goes on counting.
+// Moves the time in the row forward by whole periods, so that the time since the last full period isn't lost.
 void MoveOn(Lord& lord, Row& row, const char* time, int64_t period) {
     if (period > 0 && lord.Now() > row.Int(time)) row.Add(time, (lord.Now() - row.Int(time)) / period * period);
 }
 
 }  // namespace
 
-Row& CountYield(Lord& lord, int64_t currency) {
+Row& UpdateYield(Lord& lord, int64_t currency) {
     Row& waiting = OneOrNew(lord, "calcore", {{"currencyType", currency}});
     const double booked = waiting.Number("amount") - waiting.Number("ofLoans");
-    waiting.Add("amount", static_cast<int64_t>(City().OreAmountBeside(static_cast<int>(currency), booked)));
+    waiting.Add("amount", static_cast<int64_t>(City().OreAmountThatFits(static_cast<int>(currency), booked)));
     int64_t earliest = lord.Now();
     double each = 0;  // yield per second
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
@@ -40,7 +40,7 @@ Row& CountYield(Lord& lord, int64_t currency) {
     return waiting;
 }
 
-void CountField(Lord& lord, Row& respoint) {
+void UpdateFieldYield(Lord& lord, Row& respoint) {
     const FieldYield yield(respoint);
     respoint.Set("yield", static_cast<int64_t>(yield.Waiting()));
     MoveOn(lord, respoint, "freshTime", yield.period);
@@ -48,7 +48,7 @@ void CountField(Lord& lord, Row& respoint) {
 
 namespace {
 
-// A currency stays uncollected if its storehouse is full.
+// Collects the yields of the city and of the fields. A currency stays uncollected if its storehouse is full.
 const On collect{MSG_TAG::Home_CollectAll, [](Lord& lord, const TqrNetMsg& request) {
     DropList ofCity, ofFields;
     bool isFull = false;
@@ -56,7 +56,7 @@ const On collect{MSG_TAG::Home_CollectAll, [](Lord& lord, const TqrNetMsg& reque
         if (amount > 0) into.emplace_back(DROP_TYPE::Currency, currency, WithCityBonus(currency, amount));
     };
     for (int currency = CURRENCY_TYPE::Coin; currency <= CURRENCY_TYPE::Crystal; ++currency) {
-        Row& waiting = CountYield(lord, currency);
+        Row& waiting = UpdateYield(lord, currency);
         const double inFields = WaitingInField(currency);
         if (waiting.Int("amount") <= 0 && inFields <= 0) continue;
         if (IsStorageFull(currency)) {
@@ -69,11 +69,11 @@ const On collect{MSG_TAG::Home_CollectAll, [](Lord& lord, const TqrNetMsg& reque
         waiting.Set("ofLoans", waiting.Int("amount"));
         for (Row* field : lord.All("respoint"))
             if (const FieldYield yield(*field); yield.isHeld && yield.currency == currency) {
-                CountField(lord, *field);
+                UpdateFieldYield(lord, *field);
                 field->Set("yield", 0);
             }
     }
-    Need(!isFull || !ofCity.empty() || !ofFields.empty(), "仓库已满");
+    Require(!isFull || !ofCity.empty() || !ofFields.empty(), "仓库已满");
     TqrNetMsg reply(request.ReadType());
     reply.Write("");
     for (const DropList& drops : {ofCity, ofFields}) {
@@ -84,11 +84,11 @@ const On collect{MSG_TAG::Home_CollectAll, [](Lord& lord, const TqrNetMsg& reque
     lord.Send(reply);
 }};
 
-// A lord who can't enter the city yet can't collect anything there, and may have spent everything. Such lords get the yield at the login.
+// Gives lords who can't enter the city yet its yield at the login, since they can't collect it there and may have spent everything.
 const OnLogin bring{[](Lord& lord) {
     if (IsFuncOpen(FuncDef_City)) return;
     for (int currency = CURRENCY_TYPE::Coin; currency <= CURRENCY_TYPE::Crystal; ++currency)
-        if (Row& waiting = CountYield(lord, currency); waiting.Int("amount") > 0) {
+        if (Row& waiting = UpdateYield(lord, currency); waiting.Int("amount") > 0) {
             Give(lord, {{DROP_TYPE::Currency, currency, waiting.Number("amount")}});
             waiting.Set("amount", 0);
         }

@@ -4,8 +4,9 @@
 
 namespace dev {
 
-// Counts the city's yield up to now and returns its "calcore". If the lord owes more than that, there is nothing to collect before its `refreshTime`.
-Row& CountYield(Lord& lord, int64_t currency);
-void CountField(Lord& lord, Row& respoint);
+// Counts the city's yield up to now and returns the "calcore" row with it. If the lord owes more than the yield, there is nothing to collect before
+// the row's `refreshTime`.
+Row& UpdateYield(Lord& lord, int64_t currency);
+void UpdateFieldYield(Lord& lord, Row& respoint);
 
 }  // namespace dev

@@ -25,7 +25,7 @@ std::map<std::string, std::string> ReadForm(const std::string& body) {
 
 int64_t Number(const std::string& text) { return std::atoll(text.c_str()); }
 
-// Each channel names the field with the user differently.
+// Returns the user from a login form. Each channel has another name for this field.
 std::string UserOf(std::map<std::string, std::string>& form) {
     for (const char* name :
          {"uid", "userid", "user_id", "username", "mem_id", "openid", "bfuserid", "UID", "platform_id", "playerId", "signkey", "access_token", "sid"})
@@ -49,7 +49,7 @@ bool AccountServer::InGame(std::function<void(dev::Realm& realm)> work) {
     base::Post([this, done, work = std::move(work), life = std::weak_ptr(alive_)] {
         const bool worked = !life.expired() && base::Guarded("an order", [&] {
             work(game_.realm);
-            if (game_.keeper) game_.keeper->Save();
+            if (game_.worldFile) game_.worldFile->Save();
         });
         done->set_value(worked);
     });

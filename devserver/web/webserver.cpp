@@ -63,7 +63,7 @@ void WebServer::Answer(int connection, const std::string& request) {
     close(connection);
 }
 
-// A connection that sends nothing doesn't delay the others.
+// Accepts connections and answers requests. A connection that sends nothing doesn't delay the others.
 void WebServer::Serve() {
     constexpr size_t mostSilent = 100;  // each of these connections uses a file descriptor
     std::map<int, std::string> requests;  // incomplete requests by connection

@@ -1,4 +1,4 @@
-// A small web server on the loopback address, on which the account server and the update server for development and tests are built.
+// A small web server on the loopback address. The account server and the update server for development and tests are built on it.
 #pragma once
 #include <atomic>
 #include <functional>

@@ -1,4 +1,4 @@
--- What a new lord starts with, besides the first team and a name. On the first land, the lord's own city is the first place to win back.
+-- The rows with which a new lord starts, besides the first team and a name. On the first land, the lord's own city is the first place to win back.
 {
     player = { { dataId = playerId, level = 1, exp = 0, createTime = now, worker = 2, trainer = 1, coin = 2000, wood = 2000, stone = 1000,
         actionpt = 300, token = 30, challengeNum = 5, forgepos = 3, warGuide = 0, warGuideCamera = 0, warCount = 0 } },

@@ -14,13 +14,13 @@ class Arguments {
     Arguments(int count, char** words, const char* usage);
 
     bool IsEmpty() const { return words_.empty(); }
-    // Each of these removes the first argument. They return `other` if there is none.
+    // Next() and NextNumber() remove the first argument and return it, or `other` if there is none.
     std::string Next(const std::string& other = "");
     double NextNumber(double other);
-    bool Take(const char* word);  // only if it is this word
+    bool Take(const char* word);  // removes the first argument if it is this word; returns whether it was
     // Reads all remaining arguments as pairs: "--port 5001".
     void ReadPairs(const std::map<std::string, std::variant<std::string*, double*>>& values);
-    void End() const;  // refuses the remaining arguments
+    void End() const;  // ends the program with an error if any arguments are left
 
     double Number(const std::string& word) const;
     [[noreturn]] void Refuse(const std::string& fault) const;

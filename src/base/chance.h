@@ -8,15 +8,15 @@ namespace base {
 
 std::mt19937& Chance();
 
-inline int Between(int least, int most) {
+inline int RandomBetween(int least, int most) {
     return std::uniform_int_distribution(least, std::max(least, most))(Chance());
 }
-inline float Between(float least, float most) {
+inline float RandomBetween(float least, float most) {
     return std::uniform_real_distribution(least, most)(Chance());
 }
 
 template <class T>
-const T& OneOf(const std::vector<T>& choices) {
+const T& RandomElement(const std::vector<T>& choices) {
     return choices[std::uniform_int_distribution<size_t>(0, choices.size() - 1)(Chance())];
 }
 

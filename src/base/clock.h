@@ -26,7 +26,7 @@ class ManualClock : public Clock {
         device_ += seconds;
         monotonic_ += seconds;
     }
-    void SetDevice(double seconds) { device_ = seconds; }  // the player changes the device's time
+    void SetDevice(double seconds) { device_ = seconds; }  // as if the player changed the device's time
 
   private:
     double device_, monotonic_ = 0;

@@ -39,7 +39,8 @@ void WriteFrame(void* frame) {
     Write("\n");
 }
 
-// Must not allocate memory: that may hang in a signal handler.
+// The signal handler: writes the signal's name and the stack to the log. It must not allocate memory, since
+// that can hang in a signal handler.
 void Tell(int signal) {
     const char* name = "a signal";
     for (const auto& [number, known] : crashes)
@@ -56,7 +57,7 @@ void Tell(int signal) {
 
 }  // namespace
 
-void TellCrashes() {
+void InstallCrashHandler() {
     static char stack[64 << 10];  // the normal stack may have overflowed
     const stack_t place{stack, 0, sizeof stack};
     sigaltstack(&place, nullptr);

@@ -3,6 +3,6 @@
 
 namespace base {
 
-void TellCrashes();  // skips signals that already have a handler, such as the sanitizer's
+void InstallCrashHandler();  // skips signals that already have a handler, such as the sanitizer's
 
 }  // namespace base

@@ -8,12 +8,12 @@ namespace base {
 class FileLock {
   public:
     enum class Mode { Wait, Try };
-    // `file` is used for the lock only. If it can't be created, nothing else can be written there either, and
-    // nobody holds the lock.
+    // `file` is used for the lock only. If it can't be created, no lock is taken, since nothing else can be
+    // written to its folder either.
     FileLock(const std::string& file, Mode mode);
     ~FileLock();
     FileLock(const FileLock&) = delete;
-    // Another program holds the lock; only known with Mode::Try.
+    // True if another program holds the lock. Always false with Mode::Wait.
     bool HasAnother() const { return hasAnother_; }
 
   private:

@@ -14,11 +14,11 @@ namespace fs = std::filesystem;
 namespace base {
 namespace {
 
-// The source forms that can replace a packed file, by extension. If a folder has
-// several, the first one is used.
 struct SourceForm {
     std::string_view packed, source;
 };
+// For the extension of each packed file, the extensions of source files that can replace it. If a folder
+// has several of these files, the first one in this list is used.
 constexpr SourceForm sourceForms[] = {
     {".png", "@2x.png"}, {".png", ".png"},     {".png", "@2x.jpg"}, {".png", ".jpg"}, {".png", ".svg"},
     {".jpg", "@2x.jpg"}, {".jpg", ".jpg"},     {".jpg", "@2x.png"}, {".jpg", ".png"}, {".jpg", ".svg"},
@@ -93,7 +93,7 @@ std::string Files::VariantOf(const std::string& name) const {
     return variant == variants_.end() ? name : variant->second;
 }
 
-std::string Files::OwnOf(const std::string& name) const {
+std::string Files::ExistingVariantOf(const std::string& name) const {
     const std::string variant = VariantOf(name);
     return Exists(variant) ? variant : name;
 }
@@ -103,7 +103,7 @@ void Files::SetWritablePath(const std::string& folder) {
     std::error_code error;
     fs::create_directories(writable_, error);
     if (error) printErrorWithoutThrow("can't make the writable folder %s: %s", writable_, error.message());
-    Purge();
+    ForgetFoundPaths();
 }
 
 std::string Files::FullPath(const std::string& name) const {
@@ -137,7 +137,8 @@ std::string Files::Search(const std::string& name) const {
             if (std::string path = folder + "/" + form;
                 fs::exists(path, error) && !broken_.contains(path) && !avoided_.contains(StemOf(path)))
                 return path;
-    // An unpacked sprite sheet is a folder of pictures. Several search paths may have a folder of this name.
+    // An unpacked sprite sheet is a folder of pictures: "x" for "x.plist". Several search paths may have
+    // such a folder; the first one is returned.
     constexpr std::string_view sheet = ".plist";
     if (!name.ends_with(sheet)) return {};
     for (const std::string& folder : PathsFor(name))
@@ -152,12 +153,13 @@ std::optional<std::string> Files::Read(const std::string& name) const {
     return path.empty() ? std::nullopt : ReadPath(path);
 }
 
-bool Files::Use(const std::string& name, const std::function<void(const std::string& text)>& take) {
+bool Files::ReadWithFallback(const std::string& name,
+                             const std::function<void(const std::string& text)>& take) {
     const std::string path = FullPath(name);
     const auto text = path.empty() ? std::nullopt : ReadPath(path);
     if (!text) return false;
     if (text->empty() && path.find("/edited/") != std::string::npos)
-        return false;  // an empty edited file means that a designer has deleted the game's own
+        return false;  // an empty file in "edited/" means that a designer has deleted the game's own
     try {
         take(*text);
         return true;
@@ -174,7 +176,7 @@ bool Files::Use(const std::string& name, const std::function<void(const std::str
         }
         printMismatch("%s", error.what());
     }
-    return Use(name, take);
+    return ReadWithFallback(name, take);
 }
 
 std::vector<std::string> Files::List(const std::string& folder, bool deep) const {
@@ -196,13 +198,13 @@ std::vector<std::string> Files::List(const std::string& folder, bool deep) const
     return {names.begin(), names.end()};
 }
 
-void Files::Avoid(const std::string& path) {
+void Files::MarkBroken(const std::string& path) {
     std::lock_guard lock(mutex_);
     avoided_.insert(StemOf(path));
     found_.clear();
 }
 
-std::vector<std::string> Files::Found() const {
+std::vector<std::string> Files::LookedUpFiles() const {
     std::lock_guard lock(mutex_);
     std::vector<std::string> names;
     for (const auto& [name, path] : found_)
@@ -210,7 +212,7 @@ std::vector<std::string> Files::Found() const {
     return names;
 }
 
-void Files::Purge() {
+void Files::ForgetFoundPaths() {
     std::lock_guard lock(mutex_);
     avoided_.clear();
     broken_.clear();

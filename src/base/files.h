@@ -26,13 +26,12 @@ class Files {
     void Prefer(const std::string& folder, const std::string& start);
     const std::vector<std::string>& SearchPaths() const { return paths_; }
     bool IsPackaged() const { return isPackaged_; }  // true for an installed game, false next to its sources
-    void Hide(std::set<std::string> files);  // treats them as absent: an update has removed them
-    // Files that replace others, by the names of the files they replace: the
-    // versions for the current language.
+    void Hide(std::set<std::string> files);  // treats files as absent, since an update has removed them
+    // Sets the files that replace others in the current language, by the names of the replaced files.
     void SetVariants(std::map<std::string, std::string> files);
     std::string VariantOf(const std::string& name) const;  // the name itself if there is no variant
     // The variant if that file exists, else the name itself.
-    std::string OwnOf(const std::string& name) const;
+    std::string ExistingVariantOf(const std::string& name) const;
 
     // The folder that the game may write to, created if absent. Ends with "/".
     void SetWritablePath(const std::string& folder);
@@ -46,7 +45,7 @@ class Files {
     // Passes the file's text to `take`. If `take` throws, the file counts as broken: the error is reported
     // and the file of the next search path is used, e.g. the package's instead of an update's. The last
     // file's error is thrown. Returns false if there is no such file.
-    bool Use(const std::string& name, const std::function<void(const std::string& text)>& take);
+    bool ReadWithFallback(const std::string& name, const std::function<void(const std::string& text)>& take);
 
     // File names directly inside a folder, from all search paths, sorted, without duplicates. With `deep`
     // also the files in subfolders ("sub/name").
@@ -54,18 +53,19 @@ class Files {
 
     // Marks a real file as broken. It and the files next to it with the same name ("skeleton.png") are
     // skipped, so that those of other search paths are used.
-    void Avoid(const std::string& path);
+    void MarkBroken(const std::string& path);
 
     // Forgets the paths that were found and the broken files. For use after files were added or removed.
-    void Purge();
+    void ForgetFoundPaths();
     // The names of existing files that were looked up since the last change of the search paths.
-    std::vector<std::string> Found() const;
+    std::vector<std::string> LookedUpFiles() const;
 
     // A file or folder of the checkout that the program was built from. For developers
     // only: packages don't contain it.
     static std::string SourcePath(const std::string& name);
 
-    // Whole files by real path. Writing is atomic: it replaces the file or leaves the old one.
+    // Read and write whole files by their real path. Writing is atomic: it replaces the file or leaves the
+    // old one.
     static std::optional<std::string> ReadPath(const std::string& path);
     static bool WritePath(const std::string& path, std::string_view content) {
         return !TryWrite(path, content);

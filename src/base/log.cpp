@@ -37,7 +37,7 @@ std::string TimeText() {
 
 // Errors are also written to stderr if that isn't the same place as stdout, so that they stay visible when
 // the output is redirected.
-bool HaveErrorsTheirOwnPlace() {
+bool IsStderrSeparate() {
     struct stat output{}, errors{};
     return fstat(STDOUT_FILENO, &output) == 0 && fstat(STDERR_FILENO, &errors) == 0 &&
            (output.st_dev != errors.st_dev || output.st_ino != errors.st_ino);
@@ -47,7 +47,7 @@ void WriteLine(const std::string& line) {
     const bool isColoured = line.starts_with("RGB:") && line.size() >= 10;
     const std::string text = (isByFrames ? TimeText() : "") + (isColoured ? line.substr(10) : line);
     Write(stdout, text, isColoured);
-    static const bool apart = HaveErrorsTheirOwnPlace();
+    static const bool apart = IsStderrSeparate();
     if (apart && isColoured) Write(stderr, text, true);
 }
 
@@ -60,7 +60,7 @@ ErrorHook& Hook() {
     return hook;
 }
 int errorCount = 0;
-bool errorsEndWork = false;
+bool errorsThrow = false;
 
 }  // namespace
 
@@ -95,11 +95,12 @@ void ReportBug(const std::string& text) {
 
 void ReportError(const std::string& text, Harm harm) {
     ++errorCount;
-    // The errors reported so far: a screen may repeat the same one every second.
+    // The harmless errors that were reported so far. Each is reported only once, since a screen may repeat
+    // it every second.
     static auto* told = new std::unordered_set<std::string>;
     constexpr size_t most = 1000;  // limits the memory, since servers run for weeks
     if (told->size() > most) told->clear();
-    if (harm == Harm::None && !errorsEndWork && !told->insert(text).second) return;
+    if (harm == Harm::None && !errorsThrow && !told->insert(text).second) return;
     Print("RGB:ff0000" + text);
     static bool reporting = false;  // an error inside the hook is only printed
     if (reporting || !Hook()) return;
@@ -131,9 +132,9 @@ void ReportFlaw(const std::string& text) {
 
 int ErrorCount() { return errorCount; }
 
-void SetErrorsEndWork(bool on) { errorsEndWork = on; }
-void EndWork(const std::string& text) {
-    if (errorsEndWork) throw Reported(text);
+void SetErrorsThrow(bool on) { errorsThrow = on; }
+void ThrowIfEnabled(const std::string& text) {
+    if (errorsThrow) throw Reported(text);
 }
 
 bool Guarded(const char* what, const std::function<void()>& callback) {

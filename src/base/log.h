@@ -12,29 +12,30 @@ namespace base {
 // Prints one line. A line beginning with "RGB:" and six hexadecimal digits is shown in that colour.
 void Print(const std::string& line);
 
+using PrintFunc = std::function<void(const std::string& line)>;
 // Replaces what Print does (a console that keeps lines, a test that collects them) and returns the previous
 // function, so that a replacement can pass lines on. The default writes to the standard output.
-using PrintFunc = std::function<void(const std::string& line)>;
 PrintFunc SetPrintFunc(PrintFunc print);
 
-// How much harm an error does. `Fatal` ends what the player was doing; `None` is reported only once,
-// and the game goes on. The text passed to the hook ends with the stack if it is known. Without a
-// hook an error is only printed.
+// How much harm an error does. `Fatal` ends what the player was doing. `None` is reported only once, and the
+// game goes on.
 enum class Harm { None, Some, Fatal };
+// Called for each reported error. The text ends with the stack if it is known. Without a hook, errors are
+// only printed.
 using ErrorHook = std::function<void(const std::string& text, Harm harm)>;
 void SetErrorHook(ErrorHook hook);
 void ReportError(const std::string& text, Harm harm = Harm::Fatal);
 
-// Used by the editor: after SetErrorsEndWork(true), printError also ends the current operation by throwing
-// Reported, which Guarded catches silently.
+// Thrown by printError() after SetErrorsThrow(true), so that an error also ends the current operation.
+// Guarded() catches it silently. Used by the editor.
 struct Reported : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
-void SetErrorsEndWork(bool on);
-void EndWork(const std::string& text);  // throws Reported if SetErrorsEndWork is on
+void SetErrorsThrow(bool on);
+void ThrowIfEnabled(const std::string& text);  // throws Reported if SetErrorsThrow is on
 
-// For unexpected but harmless events. The game sets BugReports to a function that sends the text to the game
-// server; without it the text is printed.
+// ReportBug() reports an unexpected but harmless event. The game sets BugReports() to a function that sends
+// the text to the game server; without it, the text is printed.
 std::function<void(const std::string& text)>& BugReports();
 void ReportBug(const std::string& text);
 
@@ -64,14 +65,14 @@ template <class... Args>
 void printError(std::string_view format, const Args&... args) {
     std::string text = base::Format(format, args...);
     base::ReportError(text);
-    base::EndWork(text);
+    base::ThrowIfEnabled(text);
 }
 template <class... Args>
 void printErrorWithoutThrow(std::string_view format, const Args&... args) {
     base::ReportError(base::Format(format, args...), base::Harm::Some);
 }
-// For data from the server that doesn't fit together, which may be temporary since records arrive in any
-// order, and for incomplete tables.
+// Reports data that doesn't fit together, once and without ending the current operation. The data may be an
+// incomplete table, or records from the server, which may fit a moment later since they arrive in any order.
 template <class... Args>
 void printMismatch(std::string_view format, const Args&... args) {
     base::ReportError(base::Format(format, args...), base::Harm::None);

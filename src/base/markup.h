@@ -1,5 +1,5 @@
-// A lenient parser for HTML-like markup: either quotes, five entities, unclosed elements. White space is
-// kept. Every input gives a tree.
+// A lenient parser for HTML-like markup. It accepts both kinds of quotes and unclosed elements, and knows
+// five entities. White space is kept. Every input gives a tree.
 #pragma once
 #include <map>
 #include <string>

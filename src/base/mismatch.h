@@ -1,6 +1,6 @@
-// Data from the server, a table or a layout doesn't fit together, perhaps only for now. The exception ends
-// the current operation and is reported (see Guarded); the game and the connection continue. In a server it
-// means a bug of its own.
+// Thrown if data from the server, a table or a layout doesn't fit together, perhaps only for now. The
+// exception ends the current operation and is reported (see Guarded); the game and the connection continue.
+// If it is thrown in a server, the server itself has a bug.
 #pragma once
 #include <stdexcept>
 

@@ -14,7 +14,7 @@ namespace base {
 namespace {
 
 // Makes the handle nonblocking and close-on-exec. Not every system can do this when the handle is opened.
-int OwnAndQuick(int handle) {
+int SetNonblockingCloseOnExec(int handle) {
     if (handle < 0) return handle;
     fcntl(handle, F_SETFD, FD_CLOEXEC);
     fcntl(handle, F_SETFL, fcntl(handle, F_GETFL) | O_NONBLOCK);
@@ -26,7 +26,7 @@ int OwnSocket(int handle) {
     constexpr int on = 1;
     setsockopt(handle, SOL_SOCKET, SO_NOSIGPIPE, &on, sizeof on);
 #endif
-    return OwnAndQuick(handle);
+    return SetNonblockingCloseOnExec(handle);
 }
 
 thread_local Stack thrown;
@@ -73,11 +73,11 @@ long Send(int socket, std::string_view bytes) {
 
 bool OpenPipe(int (&ends)[2]) {
     if (pipe(ends) != 0) return false;
-    for (const int end : ends) OwnAndQuick(end);
+    for (const int end : ends) SetNonblockingCloseOnExec(end);
     return true;
 }
 
-void WatchLine(int socket, const LineWatch& watch) {
+void SetKeepAlive(int socket, const KeepAliveOptions& watch) {
     const auto set = [socket](int level, int option, int value) {
         setsockopt(socket, level, option, &value, sizeof value);
     };
@@ -102,7 +102,8 @@ void WatchLine(int socket, const LineWatch& watch) {
 
 }  // namespace base
 
-// Other systems may link the C++ runtime statically, so that there is no next "__cxa_throw".
+// Only for GNU/Linux: other systems may link the C++ runtime statically, so that dlsym() finds no original
+// "__cxa_throw" to call.
 #ifdef __gnu_linux__
 extern "C" void __asan_handle_no_return() __attribute__((weak));  // defined in builds with the sanitizer
 

@@ -7,7 +7,7 @@
 namespace base {
 
 std::filesystem::path ProgramFolder();
-// Where an installed game has its files, unpacked.
+// The folder with the unpacked files of an installed game.
 std::filesystem::path PackagedFolder();
 
 // Writes the return addresses of the running functions, the caller's first. Returns their number.
@@ -27,12 +27,12 @@ int AcceptSocket(int listener);
 bool OpenPipe(int (&ends)[2]);
 long Send(int socket, std::string_view bytes);  // returns the number of bytes sent
 
-struct LineWatch {
+struct KeepAliveOptions {
     bool isProbed = true;
     int quiet = 0;  // seconds of silence before the first keepalive probe
     int interval = 0;  // seconds between two probes
     int dead = 0;  // seconds without a reply to the probes after which the connection counts as lost
 };
-void WatchLine(int socket, const LineWatch& watch);
+void SetKeepAlive(int socket, const KeepAliveOptions& watch);
 
 }  // namespace base

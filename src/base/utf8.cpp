@@ -46,7 +46,8 @@ std::vector<char32_t> Utf8Decode(std::string_view text) {
             good = (next & 0xC0) == 0x80;
             character = character << 6 | (next & 0x3F);
         }
-        // The first character that needs this many bytes.
+        // By length in bytes: the lowest character that needs this length. A lower character must not be
+        // encoded so long.
         constexpr char32_t first[] = {0, 0, 0x80, 0x800, 0x10000};
         const bool isHalf = character >= 0xD800 && character < 0xE000;
         good = good && character <= 0x10FFFF && !isHalf && character >= first[length];

@@ -18,7 +18,8 @@ class CombatArmy : public script::Object {
 
     void ReStart();
     CombatTeam* GetCombatTeam() const;  // null when no team is left
-    // A team that isn't out returns to the end of the queue, unless `allOnce` is set.
+    // Takes the first team out of the queue and returns the next one, or null when no team is left. A team
+    // that isn't out goes to the end of the queue, unless `allOnce` is set: then each team fights only once.
     CombatTeam* NextTeam(bool allOnce);
     bool IsAllDead() const { return m_tCombatQueue.empty(); }
     int livingCount() const { return static_cast<int>(m_tCombatQueue.size()); }

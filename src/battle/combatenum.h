@@ -66,7 +66,8 @@ constexpr const char* BASE_SKILL_CRITICALPROB = "BASE_SKILL_CRITICALPROB";
 constexpr const char* SKILL_RANGE = "SKILL_RANGE";
 constexpr const char* BUFF_GROUP_TIME = "BUFF_GROUP_TIME_";  // followed by the group's number
 
-// Returns "" for schools without a parameter of their own.
+// Returns the name of the parameter that changes the chance of skills of this magic school, or "" if the
+// school has none.
 constexpr const char* SkillProbSchool(int school) {
     return school == 1   ? "SKILL_PROB_SCHOOL1"
            : school == 2 ? "SKILL_PROB_SCHOOL2"

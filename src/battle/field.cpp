@@ -186,14 +186,14 @@ CombatSoldier* CombatField::CreateSummonCreature(int tmplid, double star, double
     return info ? CreateSummonCreature(*info, isDefend, count, tile) : nullptr;
 }
 
-void CombatField::KeepCast(const SkillPtr& skill) {
+void CombatField::KeepSkillAlive(const SkillPtr& skill) {
     std::erase_if(m_casts, [](const SkillPtr& cast) { return !cast->InUse(); });
     m_casts.push_back(skill);
 }
 
 void CombatField::SetEditorTest(std::shared_ptr<EditorTest> test) {
     editerTestCombat = std::move(test);
-    m_random.still = editerTestCombat != nullptr;
+    m_random.alwaysZero = editerTestCombat != nullptr;
     m_log->watch = nullptr;
     if (!editerTestCombat) return;
     m_log->watch = [this](const std::string& text) {

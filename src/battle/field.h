@@ -53,7 +53,7 @@ class CombatField : public script::Object {
     CombatField(const CombatField&) = delete;
     CombatField& operator=(const CombatField&) = delete;
 
-    // Setup. Refused while a round is running.
+    // Set up the battle. These calls are refused while a round is running.
     void SetMap(std::shared_ptr<CombatMap> map);
     void SetAtkArmy(ArmyPtr army);
     void SetDefArmy(ArmyPtr army);
@@ -97,7 +97,7 @@ class CombatField : public script::Object {
     CombatSoldier* CreateSummonCreature(const SoldierInfo& info, bool isDefend, double count, HexTile& tile);
     CombatSoldier* CreateSummonCreature(int tmplid, double star, double level, bool isDefend, double count,
                                         HexTile& tile);
-    void KeepCast(const SkillPtr& skill);  // keeps a skill alive that runs without being held by a unit
+    void KeepSkillAlive(const SkillPtr& skill);  // keeps a skill alive that runs without being held by a unit
 
     // Templates.
     std::shared_ptr<BuffGetter> m_BuffGetter;
@@ -111,7 +111,7 @@ class CombatField : public script::Object {
     // Set by the code that opens the battle.
     RULES m_rules = RULES::NORMAL;
     int m_source = 0;
-    // Tables and messages combine both in one number.
+    // Sets `m_rules` and `m_source` from the single number that tables and messages use for both.
     void SetPackedSource(int packed) { m_rules = static_cast<RULES>(packed / 256), m_source = packed % 256; }
     int m_protect = 0;
     double m_fMaxTime = 180;  // seconds of logic time per round
@@ -128,7 +128,7 @@ class CombatField : public script::Object {
     bool m_bCombatEnd = false, m_bBattleEnd = false, notStart = false;
     int m_nCurRound = 1;
     RESULT m_nResult = RESULT::NONE;
-    // By round; 3: time ran out, 2: only the defending team is left, 1: anything else.
+    // How each round ended. 3: the time ran out, 2: only the defending team is left, 1: anything else.
     std::vector<int> m_nResults;
     bool m_bAllTimeOut = false;  // at least one round ran out of time
     int m_nRestartCount = 0;

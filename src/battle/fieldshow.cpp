@@ -8,7 +8,7 @@ namespace battle {
 namespace {
 
 // Whether a soldier skill supports the hero of its own side. The introduction lists such skills.
-bool ArmsOwnHero(const SkillTmpl& skill, BuffGetter& getter) {
+bool SupportsOwnHero(const SkillTmpl& skill, BuffGetter& getter) {
     return std::any_of(skill.bufflist.begin(), skill.bufflist.end(), [&](int id) {
         const EffectTmplPtr effect = getter.GetEffectTmpl(id);
         if (!effect || effect->type != static_cast<int>(BUFFDEFINES::TRIGGER)) return false;
@@ -38,7 +38,7 @@ void CombatField::CheckEffectAnima() {
             for (const SkillEntry& entry : soldier->info.skills)
                 if (entry.tmpl->icon > 0 && entry.tmpl->type >= SKILL_TYPE::PASSIVE &&
                     entry.tmpl->type <= SKILL_TYPE::HERO_ATTRIBUTES &&
-                    ArmsOwnHero(*entry.tmpl, *m_BuffGetter))
+                    SupportsOwnHero(*entry.tmpl, *m_BuffGetter))
                     hud->PushCombatEffect(*entry.tmpl, entry.level, entry.speType, isDefend);
     }
 }

@@ -14,7 +14,7 @@ ArmyPtr MakeArmy(const std::vector<TeamInfoPtr>& infos, const CombatField& field
     return std::make_shared<CombatArmy>(std::move(teams));
 }
 
-// Shared between fights, because reading the templates takes most of a short fight's time.
+// Returns the buff templates. All fights share them, because reading them takes most of a short fight's time.
 std::shared_ptr<BuffGetter> SharedBuffs() {
     static const auto tables = std::make_shared<BuffTables>();
     return tables;

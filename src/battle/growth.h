@@ -33,9 +33,10 @@ inline double Raised(double value, double thousandths) {
     return std::floor(value + value * thousandths / 1000);
 }
 
-// Returns the skill that an entry in a soldier type's skill list gives: the entry itself or, if the entry has
-// several forms, the open form for the most stars.
 using IsOpen = std::function<bool(const script::Entry&)>;
+// Returns the skill that an entry in a soldier type's skill list gives: the entry itself or, if the entry has
+// several forms, the form for the most stars that `open` accepts. Returns an empty handle if `open` rejects
+// the entry.
 script::Table OpenSkill(const script::Entry& entry, const IsOpen& open);
 
 }  // namespace battle

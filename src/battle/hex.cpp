@@ -15,7 +15,7 @@ const Hex& Numbered(const std::array<Hex, 6>& list, int number) {
     return list[static_cast<size_t>(((number - 1) % 6 + 6) % 6)];
 }
 
-int Half(int value) { return value >> 1; }  // rounds down, also below 0
+int Half(int value) { return value >> 1; }  // rounds down, also negative numbers
 
 int Odd(int value) { return value & 1; }
 

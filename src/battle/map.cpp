@@ -106,7 +106,8 @@ HexTile* CombatMap::NextStep(const HexTile& from, const HexTile& to, bool flying
     return step;
 }
 
-// Searches from the target outwards, so that all stacks that walk there share the result.
+// Finds the cost of the path to the target from every tile. All stacks that walk to the same target share the
+// result.
 const CombatMap::Ways& CombatMap::FindWays(const HexTile& to, bool flying) {
     for (size_t i = 0; i < waysKnown_; ++i)
         if (ways_[i].to == to.index && ways_[i].flying == flying) return ways_[i];

@@ -15,7 +15,7 @@ Point Turned(Point point, double angle) {
             static_cast<float>(point.x * sine + point.y * cosine)};
 }
 
-// The art points to the right. It is mirrored for the defender.
+// Shows the projectile's flight. Its art points to the right and is mirrored for the defender.
 void Show(BattleView& view, Point start, Point end, const ProjectileTmpl& tmpl, bool isDefend, double time) {
     const float side = isDefend ? -1 : 1;
     const double rise = std::atan2((end.y - start.y) * side, (end.x - start.x) * side);

@@ -15,7 +15,7 @@ uint32_t Random::NextSeed(uint32_t seed) {
 }
 
 double Random::RandomNum(double n) {
-    if (still || !(n > 0)) return 0;
+    if (alwaysZero || !(n > 0)) return 0;
     m_nSeed = NextSeed(m_nSeed);
     const double result = std::fmod(static_cast<double>(m_nSeed), n);
     m_log.Write("random", "random %d:%f", result, n);

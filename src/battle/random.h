@@ -16,7 +16,7 @@ class Random {
     double RandomNum(double n);
 
     uint32_t m_nSeed = 1;
-    bool still = false;  // for test fights: always returns 0 without a draw
+    bool alwaysZero = false;  // for test fights: always returns 0 without a draw
 
   private:
     CombatLog& m_log;

@@ -13,7 +13,7 @@ constexpr const char* module = "skill";
 double MatchingSoldiers(const SkillTmpl& tmpl, const BuffOwner& owner, double level) {
     double count = 0;
     for (const SoldierPtr& soldier : owner.field->GetTeam(owner.isDefend)->m_tSoldiers) {
-        const script::Value match = tmpl.soldierMatch.Ask(
+        const script::Value match = tmpl.soldierMatch.TryCall(
             script::Value(soldier->tmplTable), script::Value(soldier->level), script::Value(soldier->star));
         count += match.type() == script::Type::Number ? match.Number() : match.Truth();
     }

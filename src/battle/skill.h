@@ -37,14 +37,14 @@ class CombatSkill : public std::enable_shared_from_this<CombatSkill> {
     double m_nCold;       // logic time from which the skill can be used again
     void AddColdTimer(double ms) { m_nCold += ms; }
 
-    // Checks the cooldown, flags that forbid skills, the prerequisite and the chance. Keeps the selected
-    // targets for the use.
+    // Returns whether the skill can be used now: checks the cooldown, flags that forbid skills, the
+    // prerequisite and the chance. Keeps the selected targets for the use.
     bool Try();
 
     void StartUse();
     void StartCounter(std::vector<CounterTarget> targets);
     // Runs the skill in parallel to what the owner is doing.
-    void RunUsage();
+    void StartParallelUse();
 
     void StopUse();  // ends the use and starts the cooldown
     void PauseUse();
@@ -55,7 +55,7 @@ class CombatSkill : public std::enable_shared_from_this<CombatSkill> {
     void CounterAtkHit(CombatSoldier& target, double times);
 
   private:
-    enum class State { IDLE, OWNERS_USE, COUNTER, BESIDE };
+    enum class State { IDLE, OWNERS_USE, COUNTER, PARALLEL };
     struct Step {
         enum Kind { SWING, HIT, END } kind;
         double time;  // combat time
@@ -74,7 +74,7 @@ class CombatSkill : public std::enable_shared_from_this<CombatSkill> {
     void Strike(size_t number);
     void Pursue();
     void HitAll(double times);
-    void Reach(BuffOwner& target, std::function<void()> arrive);
+    void RunOnArrival(BuffOwner& target, std::function<void()> arrive);
     void SetCold();
 
     void ShowUse();

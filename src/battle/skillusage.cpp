@@ -8,10 +8,11 @@
 namespace battle {
 namespace {
 
-constexpr double restTimes = COMBAT_CALC_UNIT;  // default damage multiplier of a strike
+constexpr double defaultMultiplier = COMBAT_CALC_UNIT;  // default damage multiplier of a strike
 constexpr double mostStrikes = 64;
 
-// Each usage is for one kind of owner. For other owners, the use only waits for its end.
+// Returns the only kind of unit that can strike with this usage. When another kind of unit uses the skill,
+// nothing is hit and the use just ends after its time.
 BUFF_OWNER OwnerOf(USAGE_TYPE usage) {
     if (usage == USAGE_TYPE::MAGIC) return BUFF_OWNER::HERO;
     if (usage == USAGE_TYPE::WEAPON) return BUFF_OWNER::WEAPON;
@@ -42,16 +43,16 @@ void CombatSkill::StartCounter(std::vector<CounterTarget> targets) {
     m_counterTargets = std::move(targets);
     owner->CheckTrigger(TRIG_TIMING::BEFORE_SKILL_USE);
     if (!InUse()) return;
-    m_strikes = {restTimes};
+    m_strikes = {defaultMultiplier};
     AddStep(Step::END, m_tTmpl->anilength);
     AddStep(Step::HIT, std::min(m_tTmpl->hitdelay, m_tTmpl->anilength));
     ShowUse();
     WaitForStep();
 }
 
-void CombatSkill::RunUsage() {
-    m_state = State::BESIDE;
-    owner->field->KeepCast(shared_from_this());
+void CombatSkill::StartParallelUse() {
+    m_state = State::PARALLEL;
+    owner->field->KeepSkillAlive(shared_from_this());
     Plan();
 }
 
@@ -60,7 +61,7 @@ void CombatSkill::Plan() {
     const bool runs =
         usage != USAGE_TYPE::CHARGE && usage != USAGE_TYPE::COUNTERATK && owner->m_nType == OwnerOf(usage);
     if (runs && !m_targets.Main()) m_targets = SelectTargets(*this);
-    m_strikes.assign(runs ? 1 : 0, restTimes);
+    m_strikes.assign(runs ? 1 : 0, defaultMultiplier);
     if (runs && (usage == USAGE_TYPE::NORMAL || usage == USAGE_TYPE::WEAPON)) RollStreaks();
     if (!InUse()) return;
 
@@ -79,7 +80,8 @@ void CombatSkill::Plan() {
     WaitForStep();
 }
 
-// Each strike so far can add another one, once for each chance of extra strikes that the owner has.
+// Draws extra strikes. Each strike so far can add another one, once for each chance of extra strikes that the
+// owner has.
 void CombatSkill::RollStreaks() {
     std::optional<Streaks>& streaks = owner->m_tSPCondition.STREAK;
     if (!streaks || streaks->byKey.empty()) return;
@@ -95,7 +97,7 @@ void CombatSkill::RollStreaks() {
             owner->CheckTrigger(TRIG_TIMING::STREAK);
             if (!InUse() || !streaks) return;
         }
-        // The triggered effects may have changed the count.
+        // The effects of STREAK triggers can change the number of strikes.
         const double count = std::clamp(std::ceil(streaks->streak), 1.0, mostStrikes);
         m_strikes.resize(static_cast<size_t>(count), chance.times);
     }
@@ -116,7 +118,7 @@ void CombatSkill::NextStep() {
     m_steps.pop_back();
     if (step.kind == Step::END) {
         if (owner->AsHero() && owner->field->editerTestCombat) owner->field->editerTestCombat->isEnd = true;
-        if (m_state == State::BESIDE || !owner->AsSoldier()) return StopUse();
+        if (m_state == State::PARALLEL || !owner->AsSoldier()) return StopUse();
         return owner->AsSoldier()->SkillEnded();
     }
     if (step.kind == Step::SWING)
@@ -144,13 +146,13 @@ void CombatSkill::HitAll(double times) {
         const double rate = each ? byTarget[std::min(number, byTarget.size() - 1)] : times;
         ++number;
         if (!CanBeHit(*target)) continue;
-        Reach(*target, [this, target, rate, first = number == 1] {
+        RunOnArrival(*target, [this, target, rate, first = number == 1] {
             if (!CanBeHit(*target)) return;
             if (first || !ShowsSingle()) ShowFieldEffect(FIELD_EFF_TIMING::HIT, *target);
             const bool counts = owner->AsSoldier();
             if (counts) owner->attributes.Set(ATTR_TYPE::DMGTIMES, rate);
             Hit(*target);
-            if (counts) owner->attributes.Set(ATTR_TYPE::DMGTIMES, restTimes);
+            if (counts) owner->attributes.Set(ATTR_TYPE::DMGTIMES, defaultMultiplier);
         });
     }
 }
@@ -167,12 +169,12 @@ void CombatSkill::Pursue() {
     if (!pursuit) return;
     pursuit->m_targets = m_targets;
     pursuit->ShowName();
-    pursuit->HitAll(restTimes);
+    pursuit->HitAll(defaultMultiplier);
 }
 
 void CombatSkill::CounterAtkHit(CombatSoldier& target, double times) {
     ShowFieldEffect(FIELD_EFF_TIMING::HIT, target);
-    Reach(target, [this, &target, times] {
+    RunOnArrival(target, [this, &target, times] {
         CombatSkill* const before = std::exchange(owner->m_curSkill, this);
         owner->CheckTrigger(TRIG_TIMING::CATK_BEFORE_HIT);
         target.CheckTrigger(TRIG_TIMING::CATK_BEFORE_HIT_DEF);
@@ -184,11 +186,12 @@ void CombatSkill::CounterAtkHit(CombatSoldier& target, double times) {
 }
 
 // Calls `arrive` immediately or, for a skill with a projectile, when the projectile reaches the target.
-void CombatSkill::Reach(BuffOwner& target, std::function<void()> arrive) {
+void CombatSkill::RunOnArrival(BuffOwner& target, std::function<void()> arrive) {
     const CombatSoldier *from = owner->AsSoldier(), *to = target.AsSoldier();
     if (!m_tTmpl->projectile || !to) return arrive();
     std::optional<double> flight;
-    // In seconds. Constant, because the start point depends on the display and must not change the fight.
+    // Flight time in seconds for projectiles of heroes and weapons, which stand beside the board. It doesn't
+    // depend on the distance, because their place depends on the display, which must not change the fight.
     constexpr double fromBeside = 0.5;
     if (!from && !m_tTmpl->projectile->time) flight = fromBeside;
     Projectile::Launch(

@@ -108,8 +108,9 @@ int CombatSoldier::GetSurroundSoldierAmount(int mask, int range) const {
 
 bool CombatSoldier::MarkedFor(const CombatSoldier& attacker) const {
     if (!tile || !attacker.tile) return false;
-    return m_tSPCondition.MARKED.Seen(attacker.type, hex_distance(tile->m_tCoord, attacker.tile->m_tCoord),
-                                      attacker.m_tSPCondition.BUFF_IMMUNE);
+    return m_tSPCondition.MARKED.Attracts(attacker.type,
+                                          hex_distance(tile->m_tCoord, attacker.tile->m_tCoord),
+                                          attacker.m_tSPCondition.BUFF_IMMUNE);
 }
 
 double CombatSoldier::Reach(const CombatSkill& skill) const {
@@ -119,9 +120,9 @@ double CombatSoldier::Reach(const CombatSkill& skill) const {
     return skill.m_tTmpl->range + (spreads ? wholeField : GetSPParam(SP_PARAMS::SKILL_RANGE));
 }
 
-Point CombatSoldier::GetPosition() const { return m_glides ? position : OnItsWay(); }
+Point CombatSoldier::GetPosition() const { return m_glides ? position : DisplayedPosition(); }
 
-Point CombatSoldier::OnItsWay() const {
+Point CombatSoldier::DisplayedPosition() const {
     if (m_way.duration <= 0) return position;
     const double done = (field->m_nCombatTime - m_way.start) / m_way.duration;
     return done >= 1 ? position
@@ -168,7 +169,7 @@ void CombatSoldier::ShowMiss() {
 }
 
 void CombatSoldier::UpdateSprite() {
-    if (m_sprSoldier && m_way.duration > 0) m_sprSoldier->SetPosition(OnItsWay(), false);
+    if (m_sprSoldier && m_way.duration > 0) m_sprSoldier->SetPosition(DisplayedPosition(), false);
 }
 
 }  // namespace battle

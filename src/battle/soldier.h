@@ -62,10 +62,12 @@ class CombatSoldier : public BuffOwner {
     int GetSurroundSoldierAmount(int mask, int range) const;  // `mask`: 1 own side, 2 other side, 3 both
     bool MarkedFor(const CombatSoldier& attacker) const;
     double Reach(const CombatSkill& skill) const;
-    // Range of its normal attack.
+    // Range of the stack's normal attack.
     double BaseReach() const { return info.baseRange + GetSPParam(SP_PARAMS::SKILL_RANGE); }
 
-    Point GetPosition() const;  // current point of a step; for a stack that an effect pulls, the destination
+    // Where the stack is now, also between two hexes. While an effect pulls the stack, this is already its
+    // destination.
+    Point GetPosition() const;
     void SetPosition(Point point, bool animated);
     // Moves the displayed stack, which can't act until it has arrived.
     void Glide(Point from, Point to, double ms);
@@ -90,7 +92,7 @@ class CombatSoldier : public BuffOwner {
     std::string ScriptName() const override { return "soldier"; }
 
     bool TryEnterSkill();
-    void LookAround();  // checks for possible actions now and repeatedly while the stack waits
+    void CheckActions();  // checks for possible actions now and repeatedly while the stack waits
     void SkillEnded();
 
   protected:
@@ -113,7 +115,7 @@ class CombatSoldier : public BuffOwner {
     void Lose(double amount);
     void Gain(double amount);
     double WholeHp() const;  // hit points of one healthy soldier
-    Point OnItsWay() const;  // displayed point of a step
+    Point DisplayedPosition() const;  // displayed point of a step
 
     void Arrive();
     void CheckWaitStatus();
@@ -126,7 +128,7 @@ class CombatSoldier : public BuffOwner {
     int MoveRule(int rule) const;
     CombatSoldier* PickMoveTarget(int rule) const;
     bool EnemyInReach() const;
-    // The own side while the stack is confused.
+    // Stacks that this one attacks: the other side's, or those of its own side while it is confused.
     const std::vector<std::shared_ptr<CombatSoldier>>& Enemies() const;
 
     UNIT_STATUS m_status = UNIT_STATUS::DEAD;

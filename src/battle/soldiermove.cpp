@@ -7,10 +7,10 @@
 namespace battle {
 namespace {
 
-// All stacks start to act in the same frame. A delay on each stack's first step, which depends on the seed
-// but doesn't draw a random number, spreads them out. Otherwise attackers would always strike first, and
-// equal stacks would strike in the same frame, where only one of the strikes counts.
-double Hesitation(const CombatSoldier& soldier) {
+// Returns a stack's delay before its first step, in ms. All stacks start to act in the same frame. Without
+// different delays, attackers would always strike first, and equal stacks would strike in the same frame,
+// where only one of the strikes counts. The delay depends on the seed, but doesn't draw a random number.
+double FirstStepDelay(const CombatSoldier& soldier) {
     constexpr uint32_t spread = 2654435761u, longest = 100;  // ms
     return Random::NextSeed(soldier.field->m_random.m_nSeed + spread * static_cast<uint32_t>(soldier.id)) %
            longest;
@@ -51,8 +51,8 @@ CombatSoldier* CombatSoldier::PickMoveTarget(int rule) const {
     for (const SoldierPtr& other : Enemies()) {
         if (other.get() == this || !other->Alive() || !other->tile) continue;
         if (other->MarkedFor(*this)) return other.get();
-        // The lowest value wins: the distance, or its negative for FARTHEST_ENEMY. RANGED_FIRST puts all
-        // other types after ranged ones.
+        // Chooses the stack with the lowest value. The value is the distance, or the negative distance for
+        // FARTHEST_ENEMY. RANGED_FIRST adds `after` to all types that aren't ranged, so that they come last.
         constexpr int after = 1000;
         int value = hex_distance(tile->m_tCoord, other->tile->m_tCoord);
         if (rule == static_cast<int>(MOVE_TARGET::FARTHEST_ENEMY)) value = -value;
@@ -88,7 +88,7 @@ void CombatSoldier::StartMove(HexTile& step) {
     if (!step.SetSoldier(this)) return;
     SwitchStatus(UNIT_STATUS::MOVE);
     const double duration = std::max(least, std::floor(unit * cost / attributes[ATTR_TYPE::SPEED])) +
-                            (moveEndTime < 0 ? Hesitation(*this) : 0);
+                            (moveEndTime < 0 ? FirstStepDelay(*this) : 0);
     position = to;
     m_way = {from, to, field->m_nCombatTime, duration};
     if (m_sprSoldier) {

@@ -56,10 +56,10 @@ void CombatSoldier::Enter(UNIT_STATUS status) {
 
 void CombatSoldier::Wait() {
     if (m_sprSoldier) m_sprSoldier->PlayAnimation("idle", true);
-    LookAround();
+    CheckActions();
 }
 
-void CombatSoldier::LookAround() {
+void CombatSoldier::CheckActions() {
     if (m_status != UNIT_STATUS::WAIT) return;
     field->m_combatTimers.Start(
         m_statusTimer, field->m_nCombatTime, [this] { CheckWaitStatus(); }, endless, checkInterval);

@@ -14,18 +14,19 @@ namespace {
 script::Table Read(const std::string& place) {
     const std::string name = "config/" + place + ".lua";
     const std::optional<std::string> text = base::TheFiles().Read(name);
-    const script::WithoutChance fair;
+    const script::WithoutRandom fair;
     const script::Table table = text ? script::Evaluate(*text, name).AsTable() : script::Table();
     if (table) script::CompileFormulas(table, name);
     return table;
 }
 script::Table Read(const char* folder, int id) { return Read(base::Format("%s/%d", folder, id)); }
 
-// Missing and broken tables are cached, too.
-template <class Kept, class Make>
-Kept Get(std::unordered_map<int, Kept>& kept, int id, bool keep, const Make& make) {
+// Returns the template with this id from the cache, or creates it with `make`. Missing and broken templates
+// are cached, too.
+template <class Cached, class Make>
+Cached Get(std::unordered_map<int, Cached>& kept, int id, bool keep, const Make& make) {
     if (auto found = kept.find(id); found != kept.end()) return found->second;
-    Kept made;
+    Cached made;
     base::Guarded("combat template", [&] { made = make(); });
     if (keep) kept.emplace(id, made);
     return made;

@@ -21,7 +21,8 @@ class CombatTeam : public script::Object {
 
     const TeamInfoPtr info;
     HeroPtr m_tHero;  // may be null
-    // Dead stacks stay in the list; summoned ones follow until the next round.
+    // All stacks of the current round. Dead stacks stay in the list. Summoned stacks are added at its end and
+    // removed before the next round.
     std::vector<SoldierPtr> m_tSoldiers;
     std::vector<WeaponPtr> m_tWeapons;
 

@@ -10,7 +10,7 @@ class TinyTimerQueue;
 
 constexpr int endless = 1 << 30;  // number of calls of a timer that never ends
 
-// Owned by its user. The destructor removes it from its queue.
+// A timer that belongs to the code that uses it. The destructor removes it from its queue.
 class TinyTimer {
   public:
     TinyTimer() {}
@@ -45,7 +45,7 @@ class TinyTimerQueue {
     // Calls first at `start`, then every `interval` ms, `calls` times in all. Restarts a running timer.
     void Start(TinyTimer& timer, double start, std::function<void()> callback, int calls = 1,
                double interval = 1);
-    // The same for a single call that can't be cancelled.
+    // Calls the function once, at `start`. The call can't be cancelled.
     void Call(double start, std::function<void()> callback);
 
     // Runs all due timers. A timer that is several intervals behind makes up all missed calls before the next

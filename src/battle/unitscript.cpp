@@ -123,12 +123,13 @@ script::Table Shown(const NamedNumbers& numbers) {
 }
 
 // Returns the table under that key and creates it when it is missing.
-script::Table Inner(script::Table& table, script::Key key) {
+script::Table EnsureSubTable(script::Table& table, script::Key key) {
     if (!table.Has(key)) table.Set(key, script::Table::New());
     return table.Sub(key);
 }
 
-// Conditions by their number in SP_CONDITION. Conditions that no effect holds are absent.
+// Returns the unit's conditions as a table, by their numbers in SP_CONDITION. Conditions that no effect holds
+// are absent.
 script::Table Shown(const Conditions& conditions) {
     script::Table shown = script::Table::New();
     const auto set = [&shown](SP_CONDITION condition, const script::Value& value) {
@@ -164,15 +165,16 @@ script::Table Shown(const Conditions& conditions) {
     if (!conditions.SP_PARAMS.Empty()) set(SP_CONDITION::SP_PARAMS, Shown(conditions.SP_PARAMS));
     if (!conditions.SP_PARAMS_REF.Empty()) set(SP_CONDITION::SP_PARAMS_REF, Shown(conditions.SP_PARAMS_REF));
     for (const Marks::Mark& mark : conditions.MARKED.All()) {
-        script::Table marks = Inner(shown, static_cast<int>(SP_CONDITION::MARKED)),
-                      group = Inner(marks, mark.group), type = Inner(group, mark.soldierType);
+        script::Table marks = EnsureSubTable(shown, static_cast<int>(SP_CONDITION::MARKED)),
+                      group = EnsureSubTable(marks, mark.group),
+                      type = EnsureSubTable(group, mark.soldierType);
         type.Set(mark.range, mark.count);
     }
     for (const Corrections::Table& table : conditions.corrections.Tables()) {
         script::Table roles = script::Table::New();
         for (int role = 0; role < static_cast<int>(table.byRole.size()); ++role)
             if (const auto& entries = table.byRole[static_cast<size_t>(role)]) {
-                script::Table list = Inner(roles, role);
+                script::Table list = EnsureSubTable(roles, role);
                 for (const CorrectionPtr& entry : *entries)
                     list.Set(entry->tmplid,
                              script::Table::New({{"type", entry->type}, {"value", entry->value}}));

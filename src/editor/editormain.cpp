@@ -65,13 +65,14 @@ void StartEditor(const EditorOptions& options) {
     // Every error is shown with its call stack and aborts the current operation, but the editor keeps
     // running.
     base::SetErrorHook([](const std::string& text, base::Harm) {
-        // Messages whose alert is still open, since a fight can report the same faulty record many times.
+        // Messages whose alert is still open. They aren't shown a second time: a fight can report the same
+        // faulty record many times.
         static std::set<std::string> unread;
         const std::string message = text.substr(0, text.find('\n'));
         if (unread.insert(message).second)
             AlertImportant(base::EscapeMarkup(ShortError(text)), [message] { unread.erase(message); });
     });
-    base::SetErrorsEndWork(true);
+    base::SetErrorsThrow(true);
     // Without a limit, an endless formula would block the editor, and all unsaved pages would be lost.
     script::LimitSteps(10'000'000);
     engine::TheEngine().showsStatistics = true;

@@ -21,7 +21,8 @@ void CopyExample(const std::string& name, const std::string& folder) {
         WriteEditorFile(folder + name, base::TheFiles().Read("editor/work/" + name).value());
 }
 
-// Examples to start from: the files for the simulator's checks, and a workbook with its rules.
+// Copies examples for designers to start from: the files for the simulator's checks, and a workbook with the
+// rules for converting it.
 void CopyExamples() {
     const Editor& editor = TheEditor();
     for (const char* name : {"skillcheck.lua", "balancecheck.lua", "testteam/1.lua"})

@@ -173,7 +173,7 @@ float Mix(float from, float to, double t) { return from + (to - from) * static_c
 base::Vec2 Mix(base::Vec2 from, base::Vec2 to, double t) { return from + (to - from) * static_cast<float>(t); }
 uint8_t MixByte(uint8_t from, uint8_t to, double t) { return static_cast<uint8_t>(std::clamp(std::lround(from + (to - from) * t), 0L, 255L)); }
 
-// Moves by the difference to the last frame, so that simultaneous moves of a node add up.
+// Moves a node along a path. Each frame adds only the difference to the last one, so that simultaneous moves of a node add up.
 ActionPtr MoveAlong(double seconds, std::function<std::function<base::Vec2(double)>(Node&)> path) {
     return From(seconds, [path](Node& node) -> Change {
         return [offset = path(node), last = base::Vec2{}](Node& node, double t) mutable {
@@ -199,9 +199,9 @@ ActionPtr ScaleTo(double seconds, float x, float y) {
         return [fromX = node.ScaleX(), fromY = node.ScaleY(), x, y](Node& n, double t) { n.SetScale(Mix(fromX, x, t), Mix(fromY, y, t)); };
     });
 }
-ActionPtr SwellTo(double seconds, float x, float y) {
+ActionPtr EffectScaleTo(double seconds, float x, float y) {
     return From(seconds, [x, y](Node& node) -> Change {
-        return [from = node.Swell(), x, y](Node& n, double t) { n.SetSwell(Mix(from.x, x, t), Mix(from.y, y, t)); };
+        return [from = node.EffectScale(), x, y](Node& n, double t) { n.SetEffectScale(Mix(from.x, x, t), Mix(from.y, y, t)); };
     });
 }
 ActionPtr FadeTo(double seconds, uint8_t opacity) {

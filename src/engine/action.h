@@ -41,8 +41,8 @@ ActionPtr MoveTo(double seconds, base::Vec2 position);
 ActionPtr MoveBy(double seconds, base::Vec2 offset);
 ActionPtr ScaleTo(double seconds, float x, float y);
 inline ActionPtr ScaleTo(double seconds, float scale) { return ScaleTo(seconds, scale, scale); }
-ActionPtr SwellTo(double seconds, float x, float y);  // an additional scale for effects, which set it back to 1 at their end
-inline ActionPtr SwellTo(double seconds, float swell) { return SwellTo(seconds, swell, swell); }
+ActionPtr EffectScaleTo(double seconds, float x, float y);  // an additional scale for effects, which set it back to 1 at their end
+inline ActionPtr EffectScaleTo(double seconds, float swell) { return EffectScaleTo(seconds, swell, swell); }
 ActionPtr FadeTo(double seconds, uint8_t opacity);
 inline ActionPtr FadeIn(double seconds) { return FadeTo(seconds, 255); }
 inline ActionPtr FadeOut(double seconds) { return FadeTo(seconds, 0); }

@@ -96,7 +96,7 @@ struct Atlas::Page {
     }
 };
 
-void Atlas::Settle(Packed& picture, int width, int height) {
+void Atlas::AssignPlace(Packed& picture, int width, int height) {
     std::shared_ptr<Page> page;
     std::optional<Place> place;
     for (size_t i = 0; i < pages_.size() && !place; ++i) place = (page = pages_[i])->FindFree(width, height);
@@ -121,7 +121,7 @@ PicturePtr Atlas::Pack(const Pixels& image, std::function<Pixels()> pixels) {
     picture->size = {static_cast<float>(image.width) / image.density, static_cast<float>(image.height) / image.density};
     picture->ink = Ink(image);
     picture->pixels = std::move(pixels);
-    Settle(*picture, image.width, image.height);
+    AssignPlace(*picture, image.width, image.height);
     const Place& place = picture->place;
     Pixels framed(place.width + 2, place.height + 2);  // with a border of one pixel, which smooth sampling reaches
     framed.Copy(image, 1, 1);
@@ -144,7 +144,7 @@ void Atlas::PurgeUnused() {
 void Atlas::JoinSparse() {
     constexpr int full = pageSize * pageSize / 4 * 3;  // gaps take up the rest
     int pixels = 0;
-    const auto fits = [&](const auto& page) { return page->texture->IsSent() && (pixels += page->usedPixels) <= full; };
+    const auto fits = [&](const auto& page) { return page->texture->IsUploaded() && (pixels += page->usedPixels) <= full; };
     const auto sparse = std::find_if_not(pages_.rbegin(), pages_.rend(), fits).base();  // the emptiest pages are last
     if (pages_.end() - sparse < 2) return;
     std::vector<Packed*> moving;
@@ -158,7 +158,7 @@ void Atlas::JoinSparse() {
         const auto width = static_cast<int>(std::lround(picture->uv.width * pageSize)),
                    height = static_cast<int>(std::lround(picture->uv.height * pageSize));
         picture->page.lock()->Release(*picture);
-        Settle(*picture, width, height);
+        AssignPlace(*picture, width, height);
         picture->texture->Copy(*texture, {from.x - 1, from.y - 1, width + 2, height + 2}, picture->place.x - 1, picture->place.y - 1);
     }
 }

@@ -15,7 +15,7 @@ struct Job {
     std::string fault;
 };
 
-// Returns the message of an exception, else an empty text. The game goes on without files that are broken.
+// Runs `work` and returns the message of its exception, or an empty text. The game goes on without files that are broken.
 std::string FaultOf(const std::function<void()>& work) {
     try {
         work();
@@ -28,7 +28,7 @@ void Tell(const std::string& fault) {
     if (!fault.empty()) printFlaw("%s", fault);
 }
 
-// A single thread, because phones have few cores and files are read one after another anyway.
+// Runs jobs on a single thread, because phones have few cores and files are read one after another anyway.
 class Loader {
   public:
     Loader() : thread_([this] { Work(); }) {}
@@ -68,7 +68,8 @@ class Loader {
         if (done_.size() == 1) base::Post([this] { Finish(); });
     }
 
-    // Runs on the game thread. Jobs that would exceed this frame's share of time wait for the next frame.
+    // Finishes jobs by calling their `then` on the game thread. Once these calls have used their share of a frame's time, the other jobs wait for the
+    // next frame.
     void Finish() {
         constexpr double share = 0.004;
         const double end = base::TheClock().Thread() + share;
@@ -102,8 +103,8 @@ class Loader {
 
 static int jobs = 0;
 static bool atOnce = false;
-int BackgroundJobs() { return jobs; }
-void JobsAtOnce(bool on) { atOnce = on; }
+int CountBackgroundJobs() { return jobs; }
+void RunJobsImmediately(bool on) { atOnce = on; }
 
 void InBackground(std::function<void()> work, std::function<void()> then) {
     static Loader loader;

@@ -9,8 +9,8 @@ namespace engine {
 void InBackground(std::function<void()> work, std::function<void()> then);
 
 // For tests: `work` runs within the call, and `then` in the next frame.
-void JobsAtOnce(bool on);
+void RunJobsImmediately(bool on);
 
-int BackgroundJobs();  // unfinished jobs; tests wait for those of the previous test
+int CountBackgroundJobs();  // unfinished jobs; tests wait for those of the previous test
 
 }  // namespace engine

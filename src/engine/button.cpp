@@ -37,7 +37,7 @@ void Button::SetBright(bool bright) {
     SetProgram(bright ? nullptr : &Program::Grey());
 }
 
-void Button::PressChanged() { SetSwell(IsPressed() ? 1 + pressZoom_ : 1); }
+void Button::PressChanged() { SetEffectScale(IsPressed() ? 1 + pressZoom_ : 1); }
 
 void Button::CopyFrom(const Node& other) {
     Image::CopyFrom(other);

@@ -80,7 +80,7 @@ void EditBox::Focus() {
     if (auto handler = begin_) handler();
 }
 
-// The OnEnd handler isn't called when the box is removed with its screen.
+// Ends the editing without calling the OnEnd handler, because the box leaves the scene together with its screen.
 void EditBox::Exited() {
     Panel::Exited();
     auto end = std::exchange(end_, nullptr);
@@ -137,7 +137,7 @@ void EditBox::Type(const std::string& text) {
     const std::string changed = text_;
     const NodePtr self = Self();
     if (auto handler = change_) handler();
-    // The change handler has restored the former text.
+    // If the change handler has restored the former text, the new characters count as rejected.
     if (text_ == former) std::fill(sent.begin() + static_cast<ptrdiff_t>(before), sent.end(), false);
     if (text_ == former || text_ == changed) sent_ = std::move(sent);
 }
@@ -153,9 +153,9 @@ void EditBox::Erase() {
     if (anchor_ != cursor_) Type("");
 }
 
-// Backspace. A phone's keyboard doesn't know which characters the text has rejected: to change a syllable, it erases every
-// character that it has sent of it. A backspace for a rejected character must erase nothing.
-void EditBox::TakeBack() {
+// Handles the backspace key. A phone's keyboard doesn't know which characters the text has rejected: to change a syllable, it erases every character
+// that it has sent of it. A backspace for a rejected character must erase nothing.
+void EditBox::Backspace() {
     if (anchor_ == cursor_ && !sent_.empty() && TheDevice().IsPhone()) {
         const bool isHere = sent_.back();
         sent_.pop_back();
@@ -227,7 +227,7 @@ void EditBox::Pressed(const std::string& pressed) {
         if (there.y > 0) return go(0);
         return go(there.y < -shown_->TextSize().height ? all.size() : shown_->CharacterAt(there));
     }
-    if (key == "backspace") return TakeBack();
+    if (key == "backspace") return Backspace();
     if (key == "delete") {
         if (anchor_ == cursor_) Select(cursor_ + 1, cursor_);
         return anchor_ == cursor_ ? void() : Erase();

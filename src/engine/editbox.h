@@ -16,7 +16,7 @@ class EditBox : public Panel {
     void SetPlaceholderColor(Color color) { placeholder_->SetTextColor(color); }
     void SetFontSize(int size);
     void SetTextColor(Color color) { shown_->SetTextColor(color); }
-    // 0: no limit. A character beyond ASCII counts as `wide` characters.
+    // Limits the length of the text; 0: no limit. A character beyond ASCII counts as `wide` characters.
     void SetMaximumLength(int characters, int wide = 1) { maximum_ = characters, wide_ = wide; }
     void SetPassword(bool on);
     std::string ScriptText() const override { return text_; }
@@ -57,7 +57,7 @@ class EditBox : public Panel {
 
   private:
     bool Allows(char32_t character) const;
-    void TakeBack();
+    void Backspace();
     void Pressed(const std::string& key);
     void Touched(TouchStep step, const Touch& touch);
     void OfferMenu();

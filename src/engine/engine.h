@@ -59,7 +59,7 @@ class Engine {
     // Keeps an object until the end of the frame.
     void KeepForFrame(std::shared_ptr<void> object);
 
-    // Draws the running scene into the current target. Needs a graphics context (window.h).
+    // Draws the running scene into the current target. Opens a hidden graphics context if there is none (gl.h).
     void Draw();
     int DrawCalls() const { return drawCalls_; }  // of the last Draw
     void ContextLost();  // all GPU resources are recreated when they are next drawn

@@ -5,7 +5,7 @@
 namespace engine {
 namespace exported {
 
-const json& PartOf(const json& from, std::string_view key) {
+const json& JsonMember(const json& from, std::string_view key) {
     static const json none;
     if (!from.is_object()) return none;
     const auto found = from.find(key);
@@ -16,11 +16,11 @@ float AsNumber(const json& value) {
     return static_cast<float>(std::clamp(value.get<double>(), -most, most));
 }
 float NumberOf(const json& from, std::string_view key, float fallback) {
-    const json& value = PartOf(from, key);
+    const json& value = JsonMember(from, key);
     return value.is_number() ? AsNumber(value) : fallback;
 }
 std::string TextOf(const json& from, std::string_view key, const std::string& fallback) {
-    const json& value = PartOf(from, key);
+    const json& value = JsonMember(from, key);
     return value.is_string() ? value.get<std::string>() : fallback;
 }
 std::vector<float> ListOf(const json& list) {
@@ -39,36 +39,36 @@ base::Color ColorOf(const std::string& hex) {
 using namespace exported;
 using Follows = SkeletonData::Bone::Follows;
 
-void ExportedFigure::Lack(const std::string& what) {
+void ExportedFigure::NoteUnsupported(const std::string& what) {
     constexpr size_t enough = 500;  // characters, for a line in the log
     if (data.unread.size() < enough && data.unread.find(what) == std::string::npos)
         data.unread += (data.unread.empty() ? "" : ", ") + what.substr(0, enough);
 }
 
-void ExportedFigure::Take(size_t amount) {
-    if (amount > room_) throw std::runtime_error("the figure is too large");
-    room_ -= amount;
+void ExportedFigure::SpendBudget(size_t amount) {
+    if (amount > budget_) throw std::runtime_error("the figure is too large");
+    budget_ -= amount;
 }
 
 void ExportedFigure::Read(const json& root) {
     ReadSheets();
-    for (const json& bone : PartOf(root, "bones")) ReadBone(bone);
+    for (const json& bone : JsonMember(root, "bones")) ReadBone(bone);
     if (data.bones.empty()) data.bones.push_back({"root"});
-    ReadSkins(PartOf(root, "skins"));
-    const json& slots = PartOf(root, "slots");
+    ReadSkins(JsonMember(root, "skins"));
+    const json& slots = JsonMember(root, "slots");
     for (const json& slot : slots) ReadSlot(slot);
     if (data.slots.size() >= UINT16_MAX) throw std::runtime_error("the figure has too many slots");
     for (size_t slot = 0; slot < data.slots.size(); ++slot) {
         place = "slot " + data.slots[slot].name;
         data.slots[slot].shape = Shape(slot, TextOf(slots[slot], "attachment"));
     }
-    ReadTies(root);
+    ReadConstraints(root);
     for (const char* kind : {"path", "physics", "constraints"})
-        if (!PartOf(root, kind).empty()) Lack(std::string("constraints (") + kind + ")");
+        if (!JsonMember(root, kind).empty()) NoteUnsupported(std::string("constraints (") + kind + ")");
 }
 
 void ExportedFigure::ReadSheets() {
-    Take(atlas_.sheets.size() * 100'000);
+    SpendBudget(atlas_.sheets.size() * 100'000);
     const std::string folder = data.sheets[0].substr(0, data.sheets[0].rfind('/') + 1);
     for (size_t i = 1; i < atlas_.sheets.size(); ++i) data.sheets.push_back(folder + atlas_.sheets[i].name);
 }
@@ -90,13 +90,13 @@ void ExportedFigure::ReadBone(const json& from) {
     bone.scale = {NumberOf(from, "scaleX", 1), NumberOf(from, "scaleY", 1)};
     bone.turn = -NumberOf(from, "rotation");
     const std::string follows = TextOf(from, "inherit", TextOf(from, "transform", "normal"));
-    const bool turns = !follows.starts_with("noRotation") && PartOf(from, "inheritRotation") != false;
-    const bool scales = !follows.starts_with("noScale") && PartOf(from, "inheritScale") != false;
+    const bool turns = !follows.starts_with("noRotation") && JsonMember(from, "inheritRotation") != false;
+    const bool scales = !follows.starts_with("noScale") && JsonMember(from, "inheritScale") != false;
     bone.follows = follows == "onlyTranslation" || (!turns && !scales) ? Follows::Place
                    : !turns                                            ? Follows::PlaceAndScale
                    : !scales                                           ? Follows::PlaceAndTurn
                                                                        : Follows::All;
-    if (PartOf(from, "flipX") == true || PartOf(from, "flipY") == true) Lack("flipped bones");
+    if (JsonMember(from, "flipX") == true || JsonMember(from, "flipY") == true) NoteUnsupported("flipped bones");
     bone.slant = {-NumberOf(from, "shearX"), -NumberOf(from, "shearY")};
     lengths_.push_back(NumberOf(from, "length"));
     bones_[bone.name] = static_cast<int>(data.bones.size());
@@ -116,10 +116,10 @@ void ExportedFigure::ReadSlot(const json& from) {
     place = "slot " + slot.name;
     slot.bone = Bone(TextOf(from, "bone"));
     slot.color = ColorOf(TextOf(from, "color"));
-    const std::string blend = TextOf(from, "blend", PartOf(from, "additive") == true ? "additive" : "normal");
+    const std::string blend = TextOf(from, "blend", JsonMember(from, "additive") == true ? "additive" : "normal");
     slot.blend = blend == "multiply" ? Blend::Multiply : blend == "normal" ? Blend::Normal : Blend::Add;
     slot.screens = blend == "screen";
-    if (from.contains("dark")) Lack("dark tints");
+    if (from.contains("dark")) NoteUnsupported("dark tints");
     slots_[slot.name] = data.slots.size();
     data.slots.push_back(slot);
 }
@@ -129,7 +129,7 @@ void ExportedFigure::ReadSkins(const json& skins) {
     const json* other = nullptr;
     for (const auto& [key, skin] : skins.items()) {
         const std::string name = skins.is_array() ? TextOf(skin, "name") : key;
-        const json& slots = skins.is_array() ? PartOf(skin, "attachments") : skin;
+        const json& slots = skins.is_array() ? JsonMember(skin, "attachments") : skin;
         skins_[name] = &slots;
         if (!other && name != "default") other = &slots;
     }
@@ -140,7 +140,7 @@ void ExportedFigure::ReadSkins(const json& skins) {
 const json* ExportedFigure::Attachment(const std::string& slot, const std::string& name, const std::string& skin) const {
     const auto named = skins_.find(skin);
     for (const json* each : named == skins_.end() ? shown_ : std::vector{named->second})
-        if (const json& found = PartOf(PartOf(*each, slot), name); found.is_object()) return &found;
+        if (const json& found = JsonMember(JsonMember(*each, slot), name); found.is_object()) return &found;
     return nullptr;
 }
 
@@ -158,7 +158,7 @@ int ExportedFigure::Shape(size_t slot, const std::string& name) {
     const bool isMesh = kind.find("mesh") != std::string::npos;
     SkeletonData::Shape shape;
     if (kind == "clipping") {
-        shape = Cutting(*from, slot);
+        shape = ClippingShape(*from, slot);
     } else if (kind == "region" || isMesh) {
         const SkeletonAtlas::Region* region = PictureOf(*from, name);
         if (!region) return -1;
@@ -174,18 +174,18 @@ int ExportedFigure::Shape(size_t slot, const std::string& name) {
 
 const SkeletonAtlas::Region* ExportedFigure::PictureOf(const json& from, const std::string& name) {
     std::string picture = TextOf(from, "path", TextOf(from, "name", name));
-    if (const json& row = PartOf(from, "sequence"); !row.empty()) {  // a sequence of numbered pictures
+    if (const json& row = JsonMember(from, "sequence"); !row.empty()) {  // a sequence of numbered pictures
         const std::string number = std::to_string(static_cast<int>(NumberOf(row, "start", 1) + NumberOf(row, "setup")));
         picture += std::string(std::clamp(static_cast<int>(NumberOf(row, "digits")) - std::ssize(number), 0L, 9L), '0') + number;
     }
     const SkeletonAtlas::Region* region = atlas_.Find(picture);
-    if (!region) Lack("picture " + picture);
+    if (!region) NoteUnsupported("picture " + picture);
     return region;
 }
 
 SkeletonData::Shape ExportedFigure::Quad(const json& from, const SkeletonAtlas::Region& region, int bone) {
-    const Affine place =
-        Placed({NumberOf(from, "x"), NumberOf(from, "y")}, -NumberOf(from, "rotation"), {NumberOf(from, "scaleX", 1), NumberOf(from, "scaleY", 1)});
+    const Affine place = MakeTransform({NumberOf(from, "x"), NumberOf(from, "y")}, -NumberOf(from, "rotation"),
+                                       {NumberOf(from, "scaleX", 1), NumberOf(from, "scaleY", 1)});
     const float width = NumberOf(from, "width", region.whole.width), height = NumberOf(from, "height", region.whole.height);
     SkeletonData::Shape shape;
     for (uint16_t corner = 0; corner < 4; ++corner) {  // the corners of what is left of the picture after the export tool has trimmed it
@@ -206,16 +206,16 @@ SkeletonData::Shape ExportedFigure::Mesh(const json* from, const SkeletonAtlas::
         if (source.empty()) break;
         const json* next = links < 10 ? Attachment(data.slots[slot].name, source, TextOf(*from, "skin")) : nullptr;
         if (!next) throw std::runtime_error("no mesh is called " + source);
-        const bool movesAlike = PartOf(*from, "deform") != false && PartOf(*from, "ffd") != false && PartOf(*from, "timelines") != false;
+        const bool movesAlike = JsonMember(*from, "deform") != false && JsonMember(*from, "ffd") != false && JsonMember(*from, "timelines") != false;
         if (moving == from && movesAlike) moving = next;
         from = next;
     }
-    for (const char* list : {"uvs", "triangles"}) Take(PartOf(*from, list).size());
-    const std::vector<float> uv = ListOf(PartOf(*from, "uvs"));
+    for (const char* list : {"uvs", "triangles"}) SpendBudget(JsonMember(*from, list).size());
+    const std::vector<float> uv = ListOf(JsonMember(*from, "uvs"));
     SkeletonData::Shape shape;
     for (size_t i = 0; i + 1 < uv.size(); i += 2) shape.uv.push_back(region.At({uv[i], uv[i + 1]}));
-    Hang(shape, PartOf(*from, "vertices"), shape.uv.size(), slot, moving);
-    for (const json& corner : PartOf(*from, "triangles")) {
+    ReadVertices(shape, JsonMember(*from, "vertices"), shape.uv.size(), slot, moving);
+    for (const json& corner : JsonMember(*from, "triangles")) {
         const float point = AsNumber(corner);
         if (point < 0 || point >= static_cast<float>(shape.uv.size())) throw std::runtime_error("a mesh has a triangle with unknown points");
         shape.triangles.push_back(static_cast<uint16_t>(point));
@@ -223,20 +223,20 @@ SkeletonData::Shape ExportedFigure::Mesh(const json* from, const SkeletonAtlas::
     return shape;
 }
 
-SkeletonData::Shape ExportedFigure::Cutting(const json& from, size_t slot) {
+SkeletonData::Shape ExportedFigure::ClippingShape(const json& from, size_t slot) {
     constexpr float most = 200;  // the outline is split into triangles in every frame
     const float points = NumberOf(from, "vertexCount");
     if (points < 0 || points > most) throw std::runtime_error("an outline has too many points");
     SkeletonData::Shape shape;
-    Hang(shape, PartOf(from, "vertices"), static_cast<size_t>(points), slot, &from);
+    ReadVertices(shape, JsonMember(from, "vertices"), static_cast<size_t>(points), slot, &from);
     shape.cutsTo = static_cast<int>(Slot(TextOf(from, "end")).value_or(data.slots.size()));
     return shape;
 }
 
 // Reads the points of a mesh. A point is either x and y relative to the slot's bone, or a list of bones: their count, then bone,
 // x, y and weight of each.
-void ExportedFigure::Hang(SkeletonData::Shape& shape, const json& vertices, size_t count, size_t slot, const json* moving) {
-    Take(vertices.size());
+void ExportedFigure::ReadVertices(SkeletonData::Shape& shape, const json& vertices, size_t count, size_t slot, const json* moving) {
+    SpendBudget(vertices.size());
     const std::vector<float> numbers = ListOf(vertices);
     const bool isPlain = numbers.size() == count * 2;
     const size_t each = isPlain ? 2 : 4;
@@ -257,47 +257,48 @@ void ExportedFigure::Hang(SkeletonData::Shape& shape, const json& vertices, size
 
 // ---- constraints between bones
 
-std::optional<size_t> ExportedFigure::Tie(const std::string& kind, const std::string& name) const {
-    const auto found = ties_.find({kind, name});
-    return found == ties_.end() ? std::nullopt : std::optional(found->second);
+std::optional<size_t> ExportedFigure::Constraint(const std::string& kind, const std::string& name) const {
+    const auto found = constraints_.find({kind, name});
+    return found == constraints_.end() ? std::nullopt : std::optional(found->second);
 }
 
-void ExportedFigure::ReadTies(const json& root) {
+void ExportedFigure::ReadConstraints(const json& root) {
     std::vector<std::pair<std::string, const json*>> sorted;
     for (const char* kind : {"ik", "transform"})
-        for (const json& each : PartOf(root, kind)) sorted.emplace_back(kind, &each);
+        for (const json& each : JsonMember(root, kind)) sorted.emplace_back(kind, &each);
     std::ranges::stable_sort(sorted, {}, [](const auto& each) { return NumberOf(*each.second, "order"); });
-    for (const auto& [kind, each] : sorted) ReadTie(kind, *each);
+    for (const auto& [kind, each] : sorted) ReadConstraint(kind, *each);
 }
 
-void ExportedFigure::ReadTie(const std::string& kind, const json& from) {
-    using Kind = SkeletonData::Tie::Kind;
+void ExportedFigure::ReadConstraint(const std::string& kind, const json& from) {
+    using Kind = SkeletonData::Constraint::Kind;
     const std::string name = TextOf(from, "name");
     place = "constraint " + name;
     const bool reaches = kind == "ik";
-    SkeletonData::Tie tie{.kind = reaches                         ? Kind::Reach
-                                  : PartOf(from, "local") == true ? Kind::CopyOwn
-                                                                  : Kind::Copy,
-                          .target = Bone(TextOf(from, "target")),
-                          .pull = PullOf(from, reaches)};
-    for (const json& bone : PartOf(from, from.contains("bones") ? "bones" : "bone")) tie.bones.push_back(Bone(bone.get<std::string>()));
-    Take(tie.bones.size() * data.bones.size());
-    const bool isLimb = tie.bones.size() == 1 || (tie.bones.size() == 2 && data.bones[tie.bones[1]].parent == tie.bones[0]);
-    if (tie.bones.empty() || (reaches && !isLimb)) return Lack("constraint " + name);
-    tie.length = lengths_[tie.bones.back()];
-    tie.adds = PartOf(from, "relative") == true;
-    tie.stretches = PartOf(from, "stretch") == true;
-    tie.at = {NumberOf(from, "x"), NumberOf(from, "y")};
-    tie.size = {NumberOf(from, "scaleX"), NumberOf(from, "scaleY")};
-    tie.turn = -NumberOf(from, "rotation");
-    tie.slant = -NumberOf(from, "shearY");
-    ties_[{kind, name}] = data.ties.size();
-    data.ties.push_back(tie);
+    SkeletonData::Constraint constraint{.kind = reaches                             ? Kind::Reach
+                                                : JsonMember(from, "local") == true ? Kind::CopyOwn
+                                                                                    : Kind::Copy,
+                                        .target = Bone(TextOf(from, "target")),
+                                        .weights = ReadWeights(from, reaches)};
+    for (const json& bone : JsonMember(from, from.contains("bones") ? "bones" : "bone")) constraint.bones.push_back(Bone(bone.get<std::string>()));
+    SpendBudget(constraint.bones.size() * data.bones.size());
+    const bool isLimb =
+        constraint.bones.size() == 1 || (constraint.bones.size() == 2 && data.bones[constraint.bones[1]].parent == constraint.bones[0]);
+    if (constraint.bones.empty() || (reaches && !isLimb)) return NoteUnsupported("constraint " + name);
+    constraint.length = lengths_[constraint.bones.back()];
+    constraint.adds = JsonMember(from, "relative") == true;
+    constraint.stretches = JsonMember(from, "stretch") == true;
+    constraint.at = {NumberOf(from, "x"), NumberOf(from, "y")};
+    constraint.size = {NumberOf(from, "scaleX"), NumberOf(from, "scaleY")};
+    constraint.turn = -NumberOf(from, "rotation");
+    constraint.slant = -NumberOf(from, "shearY");
+    constraints_[{kind, name}] = data.constraints.size();
+    data.constraints.push_back(constraint);
 }
 
-// Older export tools write one number for both axes.
-SkeletonData::Tie::Pull ExportedFigure::PullOf(const json& from, bool reaches) {
-    if (reaches) return {NumberOf(from, "mix", 1), PartOf(from, "bendPositive") == false ? 0.f : 1.f};
+// Reads the weights of a constraint. Older export tools write one number for both axes.
+SkeletonData::Constraint::Weights ExportedFigure::ReadWeights(const json& from, bool reaches) {
+    if (reaches) return {NumberOf(from, "mix", 1), JsonMember(from, "bendPositive") == false ? 0.f : 1.f};
     const float x = NumberOf(from, "mixX", NumberOf(from, "translateMix", 1));
     const float width = NumberOf(from, "mixScaleX", NumberOf(from, "scaleMix", 1));
     return {NumberOf(from, "mixRotate", NumberOf(from, "rotateMix", 1)), x, NumberOf(from, "mixY", x), width, NumberOf(from, "mixScaleY", width),

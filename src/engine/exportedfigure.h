@@ -1,4 +1,4 @@
-// Reads the figure of an exported skeleton: bones, slots, what the slots show, and constraints between bones ("ties"). The reader
+// Reads the figure of an exported skeleton: bones, slots, what the slots show, and constraints between bones. The reader
 // of the animations (exportedmovements.h) looks them up by name.
 #pragma once
 #include <map>
@@ -14,7 +14,7 @@ namespace exported {
 
 using nlohmann::json;
 
-const json& PartOf(const json& from, std::string_view key);  // a JSON null when there is none
+const json& JsonMember(const json& from, std::string_view key);  // a JSON null when there is none
 float AsNumber(const json& value);
 float NumberOf(const json& from, std::string_view key, float fallback = 0);
 std::string TextOf(const json& from, std::string_view key, const std::string& fallback = "");
@@ -28,7 +28,7 @@ class ExportedFigure {
     using json = nlohmann::json;
     struct MovingMesh {
         int number;
-        size_t holds;  // the bone weights of all its points
+        size_t holds;  // number of the bone weights of all its points
     };
 
     ExportedFigure(SkeletonData& data, const std::string& atlas) : data(data), atlas_(atlas) {}
@@ -36,18 +36,18 @@ class ExportedFigure {
 
     int Bone(const std::string& name) const;  // throws when there is none
     std::optional<size_t> Slot(const std::string& name) const;
-    std::optional<size_t> Tie(const std::string& kind, const std::string& name) const;
+    std::optional<size_t> Constraint(const std::string& kind, const std::string& name) const;
     // The index of the shape that the slot shows under this name, or -1 for none. A shape is read when it is first asked for.
     int Shape(size_t slot, const std::string& name);
-    // Null until a shape with this mesh has been read.
+    // The mesh whose points an animation moves. Null until a shape with this mesh has been read.
     const MovingMesh* FindMesh(const std::string& skin, const std::string& slot, const std::string& name) const;
 
-    static SkeletonData::Tie::Pull PullOf(const json& from, bool reaches);
+    static SkeletonData::Constraint::Weights ReadWeights(const json& from, bool reaches);
 
-    // Deducts from what the file may use, and throws when nothing is left: a few characters in a file can demand much memory, or
-    // much work in every frame.
-    void Take(size_t amount);
-    void Lack(const std::string& what);  // adds to the list of what isn't shown
+    // Deducts `amount` from the number of values that a file may contain, and throws when it is used up. Without this limit, a few characters in a
+    // file could demand much memory, or much work in every frame.
+    void SpendBudget(size_t amount);
+    void NoteUnsupported(const std::string& what);  // adds to the list of what isn't shown
 
     SkeletonData& data;
     std::string place = "skeleton";  // what is being read, for error messages
@@ -61,13 +61,13 @@ class ExportedFigure {
     const SkeletonAtlas::Region* PictureOf(const json& from, const std::string& name);  // null when the atlas has none
     static SkeletonData::Shape Quad(const json& from, const SkeletonAtlas::Region& region, int bone);
     SkeletonData::Shape Mesh(const json* from, const SkeletonAtlas::Region& region, size_t slot);
-    SkeletonData::Shape Cutting(const json& from, size_t slot);
-    void Hang(SkeletonData::Shape& shape, const json& vertices, size_t count, size_t slot, const json* moving);
-    void ReadTies(const json& root);
-    void ReadTie(const std::string& kind, const json& from);
+    SkeletonData::Shape ClippingShape(const json& from, size_t slot);
+    void ReadVertices(SkeletonData::Shape& shape, const json& vertices, size_t count, size_t slot, const json* moving);
+    void ReadConstraints(const json& root);
+    void ReadConstraint(const std::string& kind, const json& from);
 
     SkeletonAtlas atlas_;
-    size_t room_ = 4'000'000;
+    size_t budget_ = 4'000'000;
     std::map<std::string, int> bones_;
     std::map<std::string, size_t> slots_;
     std::vector<float> lengths_;  // of the bones
@@ -75,7 +75,7 @@ class ExportedFigure {
     std::vector<const json*> shown_;  // skins, the preferred one first
     std::map<std::pair<size_t, std::string>, int> shapes_;
     std::map<const json*, MovingMesh> meshes_;
-    std::map<std::pair<std::string, std::string>, size_t> ties_;  // by kind and name
+    std::map<std::pair<std::string, std::string>, size_t> constraints_;  // by kind and name
 };
 
 }  // namespace engine

@@ -14,7 +14,8 @@ using Kind = Channel::Kind;
 // curve, or stays until the second key.
 class ValueTrack {
   public:
-    // The last two are curves, with control points as shares of the way or as time and value.
+    // How the value changes from one key to the next. Shares and Handles are curves, whose control points are given as shares of the way between the
+    // keys, or as time and value.
     enum class Way : uint8_t { Even, Jump, Shares, Handles };
     struct Key {
         double time;
@@ -74,8 +75,8 @@ class MovementReader {
     MovementReader(ExportedFigure& figure, const json& root) : figure_(figure), data_(figure.data), root_(root) {}
 
     void Read() {
-        for (const auto& [name, animation] : PartOf(root_, "animations").items()) ReadAnimation(name, animation);
-        for (const auto& [name, animation] : PartOf(root_, "animations").items()) End(data_.animations[name], animation);
+        for (const auto& [name, animation] : JsonMember(root_, "animations").items()) ReadAnimation(name, animation);
+        for (const auto& [name, animation] : JsonMember(root_, "animations").items()) End(data_.animations[name], animation);
     }
 
   private:
@@ -83,31 +84,32 @@ class MovementReader {
         figure_.place = "animation " + name;
         SkeletonData::Animation animation;
         animation.name = name;
-        for (const auto& [bone, timelines] : PartOf(from, "bones").items()) ReadBoneTimelines(animation, figure_.Bone(bone), timelines);
-        for (const auto& [slot, timelines] : PartOf(from, "slots").items())
+        for (const auto& [bone, timelines] : JsonMember(from, "bones").items()) ReadBoneTimelines(animation, figure_.Bone(bone), timelines);
+        for (const auto& [slot, timelines] : JsonMember(from, "slots").items())
             if (const auto found = figure_.Slot(slot)) ReadSlotTimelines(animation, *found, timelines);
         for (const char* kind : {"ik", "transform"})
-            for (const auto& [name, keys] : PartOf(from, kind).items())
-                if (const auto tie = figure_.Tie(kind, name)) ReadTieTimeline(animation, *tie, keys);
-        for (const json& key : PartOf(from, from.contains("drawOrder") ? "drawOrder" : "draworder"))
-            animation.orders.push_back({Time(key), Order(PartOf(key, "offsets"))});
-        for (const json& key : PartOf(from, "events")) {
+            for (const auto& [name, keys] : JsonMember(from, kind).items())
+                if (const auto constraint = figure_.Constraint(kind, name)) ReadConstraintTimeline(animation, *constraint, keys);
+        for (const json& key : JsonMember(from, from.contains("drawOrder") ? "drawOrder" : "draworder"))
+            animation.orders.push_back({Time(key), Order(JsonMember(key, "offsets"))});
+        for (const json& key : JsonMember(from, "events")) {
             const std::string event = TextOf(key, "name");
-            animation.events.push_back({Time(key), event, TextOf(key, "string", TextOf(PartOf(PartOf(root_, "events"), event), "string"))});
+            animation.events.push_back({Time(key), event, TextOf(key, "string", TextOf(JsonMember(JsonMember(root_, "events"), event), "string"))});
         }
         data_.animations[name] = std::move(animation);
     }
 
-    // Called once all animations were read, because only then all their meshes are known.
+    // Reads how an animation moves the points of meshes, and finds its length. Called once all animations were read, because only then all their
+    // meshes are known.
     void End(SkeletonData::Animation& animation, const json& from) {
         figure_.place = "animation " + animation.name;
         for (const char* kind : {"ffd", "deform", "attachments"})
-            for (const auto& [skin, slots] : PartOf(from, kind).items())
+            for (const auto& [skin, slots] : JsonMember(from, kind).items())
                 for (const auto& [slot, meshes] : slots.items())
                     for (const auto& [name, timelines] : meshes.items()) {
-                        if (!PartOf(timelines, "sequence").empty()) figure_.Lack("image sequences");
+                        if (!JsonMember(timelines, "sequence").empty()) figure_.NoteUnsupported("image sequences");
                         if (const auto* mesh = figure_.FindMesh(skin, slot, name))
-                            ReadMovedPoints(animation, *mesh, timelines.is_array() ? timelines : PartOf(timelines, "deform"));
+                            ReadMovedPoints(animation, *mesh, timelines.is_array() ? timelines : JsonMember(timelines, "deform"));
                     }
         for (const Channel& channel : animation.channels) animation.seconds = std::max(animation.seconds, channel.keys.back().time);
         if (!animation.events.empty()) animation.seconds = std::max(animation.seconds, animation.events.back().time);
@@ -116,10 +118,11 @@ class MovementReader {
 
     static double Time(const json& key) { return NumberOf(key, "time"); }
 
-    // `number` is the index of the value within the timeline: newer export tools write a separate curve for each value.
+    // Adds a key with its curve to a track. `number` is the index of the value within the timeline: newer export tools write a separate curve for
+    // each value.
     ValueTrack::Key& AddKey(ValueTrack& track, const json& key, float value, size_t number, float factor = 1) const {
         ValueTrack::Key out{Time(key), value * factor};
-        const json& curve = PartOf(key, "curve");
+        const json& curve = JsonMember(key, "curve");
         if (curve == "stepped") out.way = ValueTrack::Way::Jump;
         if (curve.is_number()) {
             out.way = ValueTrack::Way::Shares;
@@ -148,10 +151,11 @@ class MovementReader {
 
     void ReadBoneTimelines(SkeletonData::Animation& animation, int bone, const json& timelines) {
         for (const char* kind : {"flipX", "flipY", "inherit"})
-            if (!PartOf(timelines, kind).empty()) figure_.Lack(std::string("changes of bones (") + kind + ")");
+            if (!JsonMember(timelines, kind).empty()) figure_.NoteUnsupported(std::string("changes of bones (") + kind + ")");
         ValueTrack turn(0);
-        const json& angles = PartOf(timelines, "rotate");
-        // Older tools write angles, and mean the shorter way round.
+        const json& angles = JsonMember(timelines, "rotate");
+        // Older export tools write an "angle", to which the bone turns the shorter way round. Newer ones write a "value", which may be more than a
+        // full turn.
         const bool isShort = std::ranges::any_of(angles, [](const json& key) { return key.contains("angle"); });
         float last = 0;
         for (const json& key : angles) {
@@ -164,15 +168,15 @@ class MovementReader {
             std::vector<ValueTrack> both(2, ValueTrack(rest));
             for (size_t i = 0; i < 2; ++i) {
                 const char* axis = i == 0 ? "x" : "y";
-                for (const json& key : PartOf(timelines, name)) AddKey(both[i], key, NumberOf(key, axis, rest), i, factor);
-                for (const json& key : PartOf(timelines, std::string(name) + axis)) AddKey(both[i], key, NumberOf(key, "value", rest), 0, factor);
+                for (const json& key : JsonMember(timelines, name)) AddKey(both[i], key, NumberOf(key, axis, rest), i, factor);
+                for (const json& key : JsonMember(timelines, std::string(name) + axis)) AddKey(both[i], key, NumberOf(key, "value", rest), 0, factor);
             }
             AddChannel(animation, kind, bone, both);
         }
     }
 
     void ReadSlotTimelines(SkeletonData::Animation& animation, size_t slot, const json& timelines) {
-        if (const json& keys = PartOf(timelines, "attachment"); !keys.empty()) {
+        if (const json& keys = JsonMember(timelines, "attachment"); !keys.empty()) {
             Channel channel{Kind::Shape, static_cast<int>(slot), {}};
             if (Time(*keys.begin()) > 0) channel.keys.push_back({0, {static_cast<float>(data_.slots[slot].shape)}, SkeletonData::Ease::Hold});
             for (const json& key : keys)
@@ -182,7 +186,7 @@ class MovementReader {
         const base::Color& own = data_.slots[slot].color;
         std::vector<ValueTrack> colors{ValueTrack(own.r / 255.f), ValueTrack(own.g / 255.f), ValueTrack(own.b / 255.f), ValueTrack(own.a / 255.f)};
         const auto read = [&](const char* timeline, const char* field, size_t count) {
-            for (const json& key : PartOf(timelines, timeline)) {
+            for (const json& key : JsonMember(timelines, timeline)) {
                 const base::Color color = ColorOf(TextOf(key, field));
                 const uint8_t parts[] = {color.r, color.g, color.b, color.a};
                 for (size_t i = 0; i < count; ++i) AddKey(colors[i], key, parts[i] / 255.f, i);
@@ -194,24 +198,24 @@ class MovementReader {
         read("twoColor", "light", 4);
         read("rgba2", "light", 4);
         read("rgb2", "light", 3);
-        for (const json& key : PartOf(timelines, "alpha")) AddKey(colors[3], key, NumberOf(key, "value", 1), 0);
+        for (const json& key : JsonMember(timelines, "alpha")) AddKey(colors[3], key, NumberOf(key, "value", 1), 0);
         AddChannel(animation, Kind::OwnColor, slot, colors);
     }
 
-    void ReadTieTimeline(SkeletonData::Animation& animation, size_t tie, const json& keys) const {
-        const bool reaches = data_.ties[tie].kind == SkeletonData::Tie::Kind::Reach;
+    void ReadConstraintTimeline(SkeletonData::Animation& animation, size_t constraint, const json& keys) const {
+        const bool reaches = data_.constraints[constraint].kind == SkeletonData::Constraint::Kind::Reach;
         std::vector<ValueTrack> tracks;
-        for (size_t i = 0; i < (reaches ? 2 : 6); ++i) tracks.emplace_back(data_.ties[tie].pull[i]);
+        for (size_t i = 0; i < (reaches ? 2 : 6); ++i) tracks.emplace_back(data_.constraints[constraint].weights[i]);
         for (const json& key : keys) {
-            const SkeletonData::Tie::Pull pull = ExportedFigure::PullOf(key, reaches);
+            const SkeletonData::Constraint::Weights weights = ExportedFigure::ReadWeights(key, reaches);
             for (size_t i = 0; i < tracks.size(); ++i) {
-                ValueTrack::Key& added = AddKey(tracks[i], key, pull[i], i);
+                ValueTrack::Key& added = AddKey(tracks[i], key, weights[i], i);
                 if (reaches && i == 1) added.way = ValueTrack::Way::Jump;
             }
         }
         const std::span all(tracks);
-        AddChannel(animation, Kind::Pull, tie, all.first(std::min<size_t>(4, all.size())));
-        if (!reaches) AddChannel(animation, Kind::PullRest, tie, all.last(2));
+        AddChannel(animation, Kind::Weights, constraint, all.first(std::min<size_t>(4, all.size())));
+        if (!reaches) AddChannel(animation, Kind::MoreWeights, constraint, all.last(2));
     }
 
     void ReadMovedPoints(SkeletonData::Animation& animation, const ExportedFigure::MovingMesh& mesh, const json& keys) {
@@ -222,10 +226,10 @@ class MovementReader {
             const auto number = static_cast<float>(moved.frames.size());
             ValueTrack::Key& added = AddKey(frames, key, number, 0);
             if (added.way == ValueTrack::Way::Handles) added.curve[1] += number, added.curve[3] += number;
-            const std::vector<float> numbers = ListOf(PartOf(key, "vertices"));
+            const std::vector<float> numbers = ListOf(JsonMember(key, "vertices"));
             const auto first = numbers.empty() ? 0 : static_cast<size_t>(std::max(0.f, NumberOf(key, "offset")));
             const size_t end = std::min(first + numbers.size(), mesh.holds * 2);
-            figure_.Take(std::min(first, end));
+            figure_.SpendBudget(std::min(first, end));
             std::vector<base::Vec2>& frame = moved.frames.emplace_back((end + 1) / 2);
             for (size_t i = first; i < end; ++i) (i % 2 ? frame[i / 2].y : frame[i / 2].x) = numbers[i - first];
         }
@@ -236,7 +240,7 @@ class MovementReader {
     // The order in which the slots are drawn. `offsets` lists the slots that move and by how many places; the others keep their
     // order in the places that remain.
     std::vector<uint16_t> Order(const json& offsets) {
-        figure_.Take(data_.slots.size());
+        figure_.SpendBudget(data_.slots.size());
         constexpr uint16_t free = UINT16_MAX;
         std::vector<uint16_t> order(data_.slots.size(), free);
         std::vector<bool> isPlaced(order.size());
@@ -260,7 +264,9 @@ class MovementReader {
     ExportedFigure& figure_;
     SkeletonData& data_;
     const json& root_;
-    const bool hasHandles_ = PartOf(root_, "skins").is_array();  // version 3.8 has a list of skins, too, but never writes a curve as a list
+    // Whether a list of numbers for a curve contains times and values, as in version 4, which has a list of skins. Version 3.8 has a list of skins,
+    // too, but never writes a curve as a list.
+    const bool hasHandles_ = JsonMember(root_, "skins").is_array();
 };
 
 }  // namespace

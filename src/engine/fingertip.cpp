@@ -36,7 +36,7 @@ struct Aim {
     bool SeesItself(const Node& node) {
         if (const auto* listeners = node.TouchListeners())
             for (const auto& listener : *listeners)
-                if (listener->enabled && listener->began && listener->beneath == TouchListener::Beneath::Stops) return false;
+                if (listener->enabled && listener->began && listener->dragPolicy == TouchListener::DragPolicy::Stops) return false;
         const auto* widget = dynamic_cast<const Widget*>(&node);
         if (!widget || !widget->IsTouchEnabled() || !widget->IsEnabled()) return true;
         if (widget->IsTouchable(place)) {
@@ -60,13 +60,13 @@ struct Aim {
 
 }  // namespace
 
-Vec2 MeantBy(Vec2 place, float size) {
+Vec2 SnapToButton(Vec2 place, float size) {
     Node* scene = TheEngine().RunningScene();
     if (!scene || size <= 0) return place;
     Aim aim{place, size, {}};
     aim.Sees(*scene);
     if (!aim.nearest) return place;
-    // Far enough inside the button that the finger may slip a little before it is lifted.
+    // Returns a place far enough inside the button that the finger may slip a little before it is lifted.
     const Rect& box = *aim.nearest;
     const float x = std::min(box.width / 2, size / 4), y = std::min(box.height / 2, size / 4);
     return {std::clamp(place.x, box.x + x, box.Right() - x), std::clamp(place.y, box.y + y, box.Top() - y)};

@@ -14,10 +14,11 @@ constexpr int density = 2;  // pixels for each design unit
 
 constexpr std::string_view folder = "font/";
 const std::string gameFont = "font/NotoSansHans-Regular.ttf";
-constexpr int simplified = 2, traditional = 3;  // faces of a collection (.ttc)
+constexpr int simplified = 2, traditional = 3;  // indices of the faces in a font collection (.ttc)
 int forms = simplified;
 
-// The default font first, then its fallbacks: the game's own files, then fonts that are usually installed on such a device.
+// The font files to search for a character: the default font, then its fallbacks. These are the game's own files, then fonts that are usually
+// installed on such a device.
 std::vector<std::string> FontFiles(bool bold) {
     std::vector<std::string> files = base::TheFiles().List("font");
     std::erase_if(files, [](const std::string& file) { return !file.ends_with(".ttf") && !file.ends_with(".otf") && !file.ends_with(".ttc"); });
@@ -72,7 +73,7 @@ struct OpenFont {
     }
 };
 
-// Null when the file isn't a font.
+// Opens a font file, or returns the one that was opened before. Null when the file isn't a font.
 std::shared_ptr<OpenFont> Opened(const std::string& path) {
     static auto* fonts = new std::map<std::pair<std::string, int>, std::shared_ptr<OpenFont>>;
     const int index = path.ends_with(".ttc") ? forms : 0;
@@ -155,9 +156,10 @@ class LoadedFont : public Font {
         if (!image) return glyph;
         glyph.picture = GlyphAtlas().Pack(image, [this, character, outline] { return Render(character, outline); });
         Size size = glyph.picture->size;
-        // Placed by the middle of the visible part: ascent and line height differ between the fonts of a line, and an outline grows to all sides.
+        // The picture is placed by the middle of its visible part, because ascent and line height differ between the fonts of a line, and an outline
+        // grows to all sides.
         float baseline = -static_cast<float>(size_) * 0.92f;
-        // Rounded to whole pixels of the glyph: between them it would look ragged.
+        // Rounds a position to whole pixels of the glyph, because the glyph would look ragged between them.
         auto snapped = [](float place) { return std::round(place * density) / density; };
         glyph.offset = {snapped(measures.middle.x - size.width / 2), snapped(baseline + measures.middle.y - size.height / 2)};
         return glyph;
@@ -172,13 +174,13 @@ class LoadedFont : public Font {
 
 }  // namespace
 
-static void NeedFonts() {
+static void InitFontLibrary() {
     static const bool ready = TTF_Init() == 0;
     if (!ready) throw std::runtime_error("the font library can't be started");
 }
 
 Pixels TextPixels(const std::string& text, int size, int width) {
-    NeedFonts();
+    InitFontLibrary();
     std::shared_ptr<OpenFont> font;
     for (const std::string& file : FontFiles(false))
         if ((font = Opened(file))) break;
@@ -202,7 +204,7 @@ void UseTraditionalForms(bool use) {
 }
 
 std::shared_ptr<Font> Font::Get(const std::string& name, int size) {
-    NeedFonts();
+    InitFontLibrary();
     std::string known = name == boldFont || (name != gameFont && base::TheFiles().Exists(name)) ? name : std::string();
     if (known.ends_with(".fnt")) {
         auto [place, isNew] = Fonts().try_emplace({known, 0});

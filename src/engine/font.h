@@ -19,7 +19,7 @@ constexpr const char* boldFont = "bold";
 // One font at one size. Characters that it lacks come from fallback fonts for Chinese, Korean, Thai and European letters.
 class Font {
   public:
-    // A game file ("font/NotoSansHans-Regular.ttf"), `boldFont`, or "" for the default. Never null.
+    // `name` is a game file ("font/NotoSansHans-Regular.ttf"), `boldFont`, or "" for the default font. The result is never null.
     static std::shared_ptr<Font> Get(const std::string& name, int size);
     static void PurgeUnused();  // fonts that no label uses
     virtual ~Font() = default;

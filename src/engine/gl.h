@@ -10,8 +10,8 @@
 
 namespace engine {
 
-// Makes sure that a context is current: the window's, or a hidden one for tests and tools. Throws when none can be created.
-void NeedContext();
+// Makes sure that a graphics context is current: the window's, or a hidden one for tests and tools. Throws when none can be created.
+void EnsureContext();
 // Increases whenever the context is lost. Ids from an earlier generation are invalid.
 unsigned ContextGeneration();
 

@@ -24,7 +24,7 @@ struct Transfer {
 };
 using JobPtr = std::shared_ptr<Transfer>;
 
-// Callbacks stay on the game thread, because they may hold nodes.
+// The callbacks of a request. They stay on the game thread, because they may hold nodes.
 struct Caller {
     JobPtr job;
     HttpDone done;
@@ -160,7 +160,7 @@ void Perform(CURL* curl, Transfer& job) {
     if (code == CURLE_OK) return;
     long verified = X509_V_OK;
     curl_easy_getinfo(curl, CURLINFO_SSL_VERIFYRESULT, &verified);
-    job.reply.isUntimely = verified == X509_V_ERR_CERT_NOT_YET_VALID || verified == X509_V_ERR_CERT_HAS_EXPIRED;
+    job.reply.isCertificateDateWrong = verified == X509_V_ERR_CERT_NOT_YET_VALID || verified == X509_V_ERR_CERT_HAS_EXPIRED;
     if (job.reply.error.empty()) job.reply.error = *cause ? cause : curl_easy_strerror(code);
     job.reply.status = 0;
     job.reply.body.clear();
@@ -180,7 +180,7 @@ void SendHttp(HttpRequest request, HttpDone done) {
     pool.Add(job);
 }
 
-size_t HttpRequests() { return Callers().size(); }
+size_t CountHttpRequests() { return Callers().size(); }
 
 std::string UrlEncode(std::string_view text) {
     constexpr char digits[] = "0123456789ABCDEF";

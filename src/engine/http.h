@@ -23,7 +23,7 @@ struct HttpReply {
     int status = 0;     // 0: there was no reply, see `error`
     std::string body;   // empty after an error
     std::string error;  // empty for a reply of any status
-    bool isUntimely = false;  // the server's certificate isn't valid yet or has expired; usually the clock of this device is wrong
+    bool isCertificateDateWrong = false;  // the server's certificate isn't valid yet or has expired; usually the clock of this device is wrong
     bool Ok() const { return error.empty() && status >= 200 && status < 300; }
 };
 
@@ -31,7 +31,7 @@ using HttpDone = std::function<void(const HttpReply& reply)>;
 
 // Every request ends with exactly one call of `done`. Four requests run at once, the others wait their turn.
 void SendHttp(HttpRequest request, HttpDone done);
-size_t HttpRequests();  // requests without a reply so far; tests give them real time
+size_t CountHttpRequests();  // requests without a reply so far; tests give them real time
 
 // Encodes text for a URL or a form value.
 std::string UrlEncode(std::string_view text);

@@ -28,7 +28,7 @@ void Image::Draw(Renderer& renderer) { DrawIn(renderer, GetSize()); }
 void Image::DrawIn(Renderer& renderer, Size size) const {
     if (!picture_) return;
     Color color = Tint();
-    const Picture& picture = ThePictures().Fitting(*picture_, (sliced_ ? picture_->size.width : size.width) * renderer.PixelsPerUnit());
+    const Picture& picture = ThePictures().VersionForWidth(*picture_, (sliced_ ? picture_->size.width : size.width) * renderer.PixelsPerUnit());
     const Rect& uv = picture.uv;
     if (!sliced_) {
         Rect part = blend_ == Blend::Normal ? part_.Intersection(picture.ink) : part_;  // the rest is transparent
@@ -37,7 +37,7 @@ void Image::DrawIn(Renderer& renderer, Size size) const {
         Rect shown{uv.x + part.x * uv.width, uv.y + (1 - part.y - part.height) * uv.height, part.width * uv.width, part.height * uv.height};
         return renderer.Quad(picture.texture, box, shown, color, blend_);
     }
-    // When the box is smaller than the edges, they shrink to fit.
+    // When the box is too small for the borders that normally keep their size, the borders shrink to fit.
     Size full = picture_->size;
     float fitX = std::min(1.f, size.width / std::max(0.01f, slice_.left + slice_.right));
     float fitY = std::min(1.f, size.height / std::max(0.01f, slice_.top + slice_.bottom));

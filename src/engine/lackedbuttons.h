@@ -5,9 +5,9 @@ namespace engine {
 
 class Widget;
 
-bool IsWayOut(const Node& button);  // whether the button closes a screen, judged by its name
+bool IsCloseButton(const Node& button);  // whether the button closes a screen, judged by its name
 bool LacksButton(const Node& layout);  // whether the layout lacks a button for which code has set a click handler (standin.h)
-NodePtr InPlaceOf(const Node& standIn);  // the node that a layout has in the place of this stand-in; null for all other nodes
+NodePtr LayoutNodeFor(const Node& standIn);  // the node that a layout has in the place of this stand-in; null for all other nodes
 
 // Attached to a panel or a picture that a layout has in a button's place: its touches go to the button's stand-in.
 struct TouchesOf {

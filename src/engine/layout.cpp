@@ -17,7 +17,7 @@ constexpr int mostParts = 20000;  // elements in a layout, including all that it
 
 // Logs errors, so that an element that can't be built is left out and the rest is shown.
 template <class F>
-void Told(F build) {
+void LogErrors(F build) {
     try {
         build();
     } catch (const std::exception& error) {
@@ -143,20 +143,20 @@ class Builder {
         for (pugi::xml_node child : xml.children()) {
             if (child.type() != pugi::node_element) continue;
             if (std::string_view(child.name()) == "Animation") {
-                Told([&] { ReadLayoutAnimation(*file_, child, OwnTimeline()); });
+                LogErrors([&] { ReadLayoutAnimation(*file_, child, OwnTimeline()); });
                 continue;
             }
             int times = child.attribute("repeat") ? LayoutAttributes(*file_, child, user_).Whole("repeat", 1) : 0;
             for (int number = std::min(times, 1); number <= times; ++number) {
                 if (parts_ >= mostParts) return printFlaw("%s has more than %d parts", file_->name, mostParts);
-                Told([&] {
+                LogErrors([&] {
                     if (NodePtr node = BuildElement(child, rest, number)) parent.AddChild(node);
                 });
             }
         }
     }
 
-    // When the file's root is another layout, its animations are added to the timeline of that one.
+    // The timeline for this file's animations. When the file's root element includes another layout, this is the timeline of that layout.
     Timeline& OwnTimeline() {
         Timeline& timeline = Timeline::Of(*root_);
         timeline.SetName(file_->name);
@@ -189,7 +189,7 @@ void CollectPictures(const LayoutFile& file, LayoutAttributes* user, std::set<st
 NodePtr LoadLayout(const std::string& name) {
     NodePtr root;
     int parts = 0;
-    Told([&] { root = Builder(ReadLayoutFile(name), parts).Build(nullptr); });
+    LogErrors([&] { root = Builder(ReadLayoutFile(name), parts).Build(nullptr); });
     if (!root) root = New<Node>();
     root->Attach<LayoutOrigin>().file = name;
     return root;
@@ -197,7 +197,7 @@ NodePtr LoadLayout(const std::string& name) {
 
 std::vector<std::string> LayoutPictures(const std::string& name) {
     std::set<std::string> pictures;
-    Told([&] { CollectPictures(*ReadLayoutFile(name), nullptr, pictures, 0); });
+    LogErrors([&] { CollectPictures(*ReadLayoutFile(name), nullptr, pictures, 0); });
     return {pictures.begin(), pictures.end()};
 }
 

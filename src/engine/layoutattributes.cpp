@@ -8,8 +8,8 @@ namespace engine {
 
 namespace {
 
-// The attributes that place a node, for each direction. When the user of a file gives one of them, all those of the file's root
-// in that direction are ignored.
+// The attributes that place a node, for each direction. When an element includes a file and has one of them itself, all those of the file's root in
+// the same direction are ignored.
 constexpr std::array<std::array<std::string_view, 4>, 2> places{{{"x", "left", "right", "cx"}, {"y", "top", "bottom", "cy"}}};
 
 std::optional<Length> ReadLength(const char* text) {

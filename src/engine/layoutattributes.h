@@ -14,7 +14,7 @@ class LayoutAttributes {
     // the file's root element they override those written there.
     LayoutAttributes(const LayoutFile& file, pugi::xml_node node, LayoutAttributes* user = nullptr);
 
-    // Both messages name file and line. An element that fails is logged and left out, with everything below it.
+    // Fail throws an error: the element is logged and left out, with everything below it. The messages of Fail and Tell name file and line.
     [[noreturn]] void Fail(const std::string& cause) const;
     void Tell(const std::string& cause) const;  // logs an invalid value, which counts as not given
     void CheckAllUsed(const LayoutFile* shared = nullptr) const;

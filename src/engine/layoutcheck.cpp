@@ -48,7 +48,7 @@ bool IsCovered(const Rect& box) {
     return covered > 0 && isShown && box.width < width / 2 && (box.x < covered - tolerance || box.Right() > width - covered + tolerance);
 }
 
-std::string Named(const Text& text) {
+std::string DescribeText(const Text& text) {
     std::string words = text.GetText().substr(0, 60);
     return text.StoredName().empty() ? "\"" + words + "\"" : text.StoredName() + " \"" + words + "\"";
 }
@@ -70,7 +70,7 @@ bool IsCodeWord(std::string_view word) {
 
 // The first part of a text that isn't meant for players: an unfilled placeholder, markup, a format, or a name from the code. Text
 // written by players may contain such parts, too.
-std::optional<std::string> Unmeant(std::string_view text) {
+std::optional<std::string> FindCodeFragment(std::string_view text) {
     const auto wordAt = [text](size_t at) {
         return text.substr(
             at, static_cast<size_t>(std::find_if_not(text.begin() + static_cast<std::ptrdiff_t>(at), text.end(), IsWordLetter) - text.begin()) - at);
@@ -97,14 +97,15 @@ std::optional<std::string> Unmeant(std::string_view text) {
     return {};
 }
 
-void FindUnmeant(const Node& node, std::vector<std::string>& faults) {
+void FindCodeFragments(const Node& node, std::vector<std::string>& faults) {
     if (!node.IsVisible() || node.Opacity() == 0) return;
     if (auto* text = dynamic_cast<const Text*>(&node))
-        if (const auto unmeant = Unmeant(text->GetText())) faults.push_back(Named(*text) + " shows " + *unmeant);
-    for (const NodePtr& child : node.Children()) FindUnmeant(*child, faults);
+        if (const auto unmeant = FindCodeFragment(text->GetText())) faults.push_back(DescribeText(*text) + " shows " + *unmeant);
+    for (const NodePtr& child : node.Children()) FindCodeFragments(*child, faults);
 }
 
-// `frame` is the nearest picture or clipping node around the node, or null.
+// Adds the visible texts of a node and its descendants to `texts`, and what is wrong to `faults`. `frame` is the nearest picture or clipping node
+// around the node, or null.
 void Walk(const Node& node, const Node* frame, const Rect& visible, std::vector<ShownText>& texts, std::vector<std::string>& faults) {
     if (!node.IsVisible() || node.Opacity() == 0) return;
     if (auto* text = dynamic_cast<const Text*>(&node); text && !text->GetText().empty()) {
@@ -115,18 +116,18 @@ void Walk(const Node& node, const Node* frame, const Rect& visible, std::vector<
             // A caption next to its picture is there on purpose.
             if (!frame->ClipsTouches() && around.Contains({box.x + box.width / 2, box.y + box.height / 2})) {
                 if (Leaves(box, around))
-                    faults.push_back(Named(*text) + " leaves its panel");
+                    faults.push_back(DescribeText(*text) + " leaves its panel");
                 else if (around.width > smallPlate && (box.x < around.x + tolerance || box.Right() > around.Right() - tolerance))
-                    faults.push_back(Named(*text) + " touches the edge of its panel");
+                    faults.push_back(DescribeText(*text) + " touches the edge of its panel");
             }
         }
         Size screen = TheEngine().VisibleSize();
         if (!(frame && frame->ClipsTouches()) && Leaves(box, {0, 0, screen.width, screen.height}))
-            faults.push_back(Named(*text) + " leaves the screen");
-        if (IsCovered(box.Intersection(visible))) faults.push_back(Named(*text) + " lies under the cut-out");
+            faults.push_back(DescribeText(*text) + " leaves the screen");
+        if (IsCovered(box.Intersection(visible))) faults.push_back(DescribeText(*text) + " lies under the cut-out");
         Affine shown = text->ToWorldTransform();
         float size = static_cast<float>(text->ShownFontSize()) * std::sqrt(std::abs(shown.a * shown.d - shown.b * shown.c));
-        if (size < readable - 0.1f && size > growing) faults.push_back(base::Format("%s is small: %.0f", Named(*text), size));
+        if (size < readable - 0.1f && size > growing) faults.push_back(base::Format("%s is small: %.0f", DescribeText(*text), size));
         texts.push_back({text, box});
     }
     auto* image = dynamic_cast<const Image*>(&node);
@@ -134,7 +135,7 @@ void Walk(const Node& node, const Node* frame, const Rect& visible, std::vector<
         Rect own = node.ToWorldTransform() * Rect{0, 0, node.GetSize().width, node.GetSize().height};
         if (IsCovered(own.Intersection(visible))) faults.push_back(node.StoredName() + " lies under the cut-out");
         for (const ShownText& shown : texts)
-            if (Overlap(own, shown.box) && Leaves(shown.box, own)) faults.push_back(Named(*shown.text) + " goes under " + node.StoredName());
+            if (Overlap(own, shown.box) && Leaves(shown.box, own)) faults.push_back(DescribeText(*shown.text) + " goes under " + node.StoredName());
     }
     if ((image && image->GetPicture()) || dynamic_cast<const ColorLayer*>(&node)) {  // hides what was drawn before
         Rect own = node.ToWorldTransform() * Rect{0, 0, node.GetSize().width, node.GetSize().height};
@@ -150,7 +151,7 @@ void Walk(const Node& node, const Node* frame, const Rect& visible, std::vector<
 
 std::vector<std::string> TextFaults(const Node& root) {
     std::vector<std::string> faults;
-    FindUnmeant(root, faults);
+    FindCodeFragments(root, faults);
     return faults;
 }
 
@@ -161,7 +162,7 @@ std::vector<std::string> LayoutFaults(const Node& root) {
     Walk(root, nullptr, {0, 0, screen.width, screen.height}, texts, faults);
     for (size_t i = 0; i < texts.size(); ++i)
         for (size_t k = i + 1; k < texts.size(); ++k)
-            if (Overlap(texts[i].box, texts[k].box)) faults.push_back(Named(*texts[i].text) + " lies on " + Named(*texts[k].text));
+            if (Overlap(texts[i].box, texts[k].box)) faults.push_back(DescribeText(*texts[i].text) + " lies on " + DescribeText(*texts[k].text));
     return faults;
 }
 

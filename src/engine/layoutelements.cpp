@@ -140,7 +140,7 @@ NodePtr MakePanel(Attributes& a) {
     return panel;
 }
 
-// Row, Column and Grid.
+// Creates a Row, a Column or a Grid.
 NodePtr MakeGrid(Attributes& a) {
     auto grid = New<Grid>();
     ReadPanel(a, *grid);

@@ -55,7 +55,7 @@ void FindParameters(LayoutFile& file) {
 int LayoutFile::LineOf(pugi::xml_node node) const { return LineAt(content, node.offset_debug()); }
 
 LayoutFilePtr ReadLayoutFile(const std::string& asked) {
-    const std::string name = base::TheFiles().OwnOf(asked);
+    const std::string name = base::TheFiles().ExistingVariantOf(asked);
     static uint64_t turn = 0;
     ++turn;
     if (const auto known = Files().find(name); known != Files().end()) {
@@ -65,7 +65,7 @@ LayoutFilePtr ReadLayoutFile(const std::string& asked) {
     TellPacked(name);
     auto file = std::make_shared<LayoutFile>();
     file->name = name;
-    const bool isThere = base::TheFiles().Use(name, [&](const std::string& text) {
+    const bool isThere = base::TheFiles().ReadWithFallback(name, [&](const std::string& text) {
         file->content = text;
         auto result = file->document.load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_trim_pcdata);
         if (!result) throw std::runtime_error(base::Format("%s:%d: %s", name, LineAt(text, result.offset), result.description()));

@@ -9,7 +9,7 @@ namespace engine {
 namespace {
 
 bool Contains(std::u32string_view signs, char32_t c) { return signs.find(c) != std::u32string_view::npos; }
-bool IsHangul(char32_t c) { return c >= 0xAC00 && c < 0xD7A4; }  // Korean puts spaces between words
+bool IsHangul(char32_t c) { return c >= 0xAC00 && c < 0xD7A4; }  // Korean has spaces between words, and lines break only there
 bool IsWide(char32_t c) { return c >= 0x2E80 && c < 0xFFFF0 && !IsHangul(c); }
 bool IsThai(char32_t c) { return c >= 0x0E01 && c < 0x0E5C; }
 
@@ -21,7 +21,7 @@ bool IsThaiLeadingVowel(char32_t c) { return c >= 0x0E40 && c <= 0x0E44; }
 constexpr std::wstring_view borrowed[] = {L"คริสตัล", L"คริติคอล", L"คริ",   L"ศัตรู",   L"รูน",     L"บารอเน็ต", L"บารอน", L"คูลดาวน์", L"ชาแมน", L"เช็กอิน",
                                           L"ซีซัน",   L"ดาเมจ",  L"รีเซ็ต", L"ล็อกอิน", L"ไวเวิร์น", L"ออร่า",    L"อันเดด", L"อีลีท",    L"ไอดี"};
 
-// Thai has no spaces between words, so a dictionary finds them. The characters from `first` up to `last` are Thai.
+// Marks the places between Thai words. Thai has no spaces there, so a dictionary finds them. The characters from `first` up to `last` are Thai.
 void FindThaiWords(const std::vector<char32_t>& text, size_t first, size_t last, std::vector<bool>& places) {
     static ThBrk* words = th_brk_new(nullptr);
     if (!words) return;

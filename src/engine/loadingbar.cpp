@@ -37,7 +37,7 @@ Slider::Slider() : knob_(New<Image>()), fill_(New<LoadingBar>()) {
         if (change_) change_(percent_);
     };
     OnTouch(follow);
-    knob_->OnTouch(follow);  // at both ends of the track, half of the knob is outside of it
+    knob_->OnTouch(follow);  // the knob takes touches, too: at both ends of the track, half of it is outside
 }
 
 void Slider::SetKnob(const std::string& picture) { knob_->SetPicture(picture); }

@@ -90,8 +90,8 @@ void Node::SetScale(float x, float y) {
     scale_ = {x, y};
     transformOld_ = true;
 }
-void Node::SetSwell(float x, float y) {
-    swell_ = {x, y};
+void Node::SetEffectScale(float x, float y) {
+    effectScale_ = {x, y};
     transformOld_ = true;
 }
 void Node::SetRotation(float degrees) {
@@ -114,7 +114,7 @@ Affine Node::TransformBy(Vec2 scale) const {
 }
 
 const Affine& Node::ToParentTransform() const {
-    if (std::exchange(transformOld_, false)) transform_ = TransformBy({scale_.x * swell_.x, scale_.y * swell_.y});
+    if (std::exchange(transformOld_, false)) transform_ = TransformBy({scale_.x * effectScale_.x, scale_.y * effectScale_.y});
     return transform_;
 }
 
@@ -128,7 +128,7 @@ Vec2 Node::ToWorld(Vec2 point) const { return ToWorldTransform() * point; }
 Vec2 Node::ToLocal(Vec2 world) const { return ToWorldTransform().Inverse() * world; }
 Rect Node::Box() const {
     const Rect own{0, 0, size_.width, size_.height};
-    return swell_ == Vec2{1, 1} ? ToParentTransform() * own : TransformBy(scale_) * own;
+    return effectScale_ == Vec2{1, 1} ? ToParentTransform() * own : TransformBy(scale_) * own;
 }
 
 Rect Node::WorldBox() const {
@@ -167,7 +167,7 @@ void Node::SetVisible(bool visible) {
     if (!visible)
         hidden_ = frame;
     else if (hidden_ != frame)
-        came_ = base::TheClock().Monotonic();
+        shownSince_ = base::TheClock().Monotonic();
     if (parent_) parent_->ChildChanged();
 }
 
@@ -177,8 +177,8 @@ bool Node::IsShown() const {
     return true;
 }
 
-double Node::CameAt() const { return parent_ ? std::max(came_, parent_->CameAt()) : came_; }
-void Node::ComeAnew() { came_ = base::TheClock().Monotonic(); }
+double Node::ShownSince() const { return parent_ ? std::max(shownSince_, parent_->ShownSince()) : shownSince_; }
+void Node::MarkAsNew() { shownSince_ = base::TheClock().Monotonic(); }
 
 // ---- tree
 
@@ -288,7 +288,7 @@ void Node::OnCleanup(std::function<void()> handler) {
 void Node::Enter() {
     if (running_) return;
     running_ = true;
-    came_ = base::TheClock().Monotonic();
+    shownSince_ = base::TheClock().Monotonic();
     Register();
     Entered();
     if (handlers_) CallAll("enter", handlers_->enter);
@@ -307,7 +307,7 @@ void Node::Exit() {
 
 void Node::Cleanup() {
     actions_.clear();
-    SetSwell(1);
+    SetEffectScale(1);
     life_ = std::make_shared<char>();
     CleanedUp();
     if (handlers_) {
@@ -340,7 +340,7 @@ void Node::Register() {
 bool Node::Work(double elapsed) {
     if (running_ && !paused_) {
         if (handlers_ && handlers_->update) base::Guarded("update", [&] { handlers_->update(elapsed); });
-        // An action may stop others, including itself, or add new ones, which start in the next frame.
+        // Works on a copy, because an action may stop others, including itself, or add new ones. These start in the next frame.
         std::vector<ActionPtr> actions;
         for (const ActionEntry& entry : actions_) actions.push_back(entry.action);
         for (const ActionPtr& action : actions) {

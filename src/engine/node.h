@@ -66,9 +66,9 @@ class Node : public script::Object {
     float ScaleX() const { return scale_.x; }
     float ScaleY() const { return scale_.y; }
     // A temporary additional scale for effects. It shows on the screen, but code that measures, places or scales the node doesn't see it.
-    void SetSwell(float x, float y);
-    void SetSwell(float swell) { SetSwell(swell, swell); }
-    Vec2 Swell() const { return swell_; }
+    void SetEffectScale(float x, float y);
+    void SetEffectScale(float swell) { SetEffectScale(swell, swell); }
+    Vec2 EffectScale() const { return effectScale_; }
     void SetRotation(float degrees);  // clockwise
     float Rotation() const { return rotation_; }
 
@@ -95,8 +95,8 @@ class Node : public script::Object {
     bool IsShown() const;  // this node and all its ancestors are visible
     // When the node last appeared, by TheClock().Monotonic(): when it or an ancestor entered the running scene or was made
     // visible. Hiding and showing it again within one frame doesn't count.
-    double CameAt() const;
-    void ComeAnew();  // counts as appearing now, because the node shows something else
+    double ShownSince() const;
+    void MarkAsNew();  // counts as appearing now, because the node shows something else
 
     // Names. Name() of a view is its view name. A child is found by its stored name.
     void SetName(std::string name) { name_ = std::move(name); }
@@ -115,8 +115,8 @@ class Node : public script::Object {
     int Z() const { return z_; }
     Node* Parent() const { return parent_; }
     const std::vector<NodePtr>& Children() const { return children_; }
-    // Without cleanup the node keeps its actions, handlers and timers and may be added again. A removed node lives
-    // at least until the end of the frame.
+    // Removes the node from the tree. Without cleanup, it keeps its actions, handlers and timers and may be added again. A removed node lives at
+    // least until the end of the frame.
     void RemoveFromParent(bool cleanup = true);
     void RemoveAllChildren(bool cleanup = true);
     void Reparent(Node& parent, int z);  // to another parent, without cleanup
@@ -139,7 +139,7 @@ class Node : public script::Object {
     Affine ToWorldTransform() const;
     Vec2 ToWorld(Vec2 point) const;
     Vec2 ToLocal(Vec2 world) const;
-    Rect Box() const;       // this node's box in the parent's space, without swell
+    Rect Box() const;       // this node's box in the parent's space, without the effect scale
     Rect WorldBox() const;  // the boxes of this node and all its visible descendants, in the world
     bool Hits(Vec2 world) const;  // whether the point is in this node's box; also for hidden nodes
 
@@ -152,7 +152,7 @@ class Node : public script::Object {
     bool IsRunning() const { return running_; }
     void Cleanup();
 
-    // Expires with the next cleanup. Callbacks that depend on the node check it.
+    // A pointer that expires with the node's next cleanup. Callbacks that depend on the node check it.
     std::weak_ptr<void> Life() const { return life_; }
     // A callback for replies, deferred calls and anything else that may outlive the node's work: it does nothing once the node
     // has been cleaned up. Capture `this` in it, never a shared_ptr to the node that stores it.
@@ -219,7 +219,7 @@ class Node : public script::Object {
     std::string ScriptName() const override { return Name(); }
 
   protected:
-    // For derived kinds of node; they run before the handlers.
+    // Events of the node, for derived classes. These functions run before the handlers of the same event.
     virtual void Entered() {}
     virtual void Exited() {}
     virtual void CleanedUp() {}
@@ -251,7 +251,7 @@ class Node : public script::Object {
         int tag;
     };
 
-    Vec2 position_, anchor_{0.5f, 0.5f}, scale_{1, 1}, swell_{1, 1};
+    Vec2 position_, anchor_{0.5f, 0.5f}, scale_{1, 1}, effectScale_{1, 1};
     Size size_;
     float rotation_ = 0;
     Color tint_;
@@ -261,7 +261,7 @@ class Node : public script::Object {
     mutable bool transformOld_ = true;
     mutable Affine transform_;
     int z_ = 0, tag_ = -1;
-    double came_ = 0;
+    double shownSince_ = 0;
     uint64_t hidden_ = 0;  // number of the frame in which it was hidden
     Program* program_ = nullptr;
     Node* parent_ = nullptr;

@@ -43,7 +43,7 @@ std::shared_ptr<Text> PlainFrom(RichText& text) {
     return plain;
 }
 
-NodePtr TextAs(MakeNode wanted, Node* text) {
+NodePtr ReplaceTextKind(MakeNode wanted, Node* text) {
     if (!text || !text->Parent()) return nullptr;
     auto* plain = dynamic_cast<Text*>(text);
     auto* rich = dynamic_cast<RichText*>(text);

@@ -26,7 +26,7 @@ const std::map<std::string, base::Color, std::less<>>& Palette() {
         auto* colors = new std::map<std::string, base::Color, std::less<>>;
         const char* name = "art/palette.xml";
         base::Guarded("palette", [&] {
-            base::TheFiles().Use(name, [&](const std::string& text) {
+            base::TheFiles().ReadWithFallback(name, [&](const std::string& text) {
                 pugi::xml_document document;
                 if (const auto result = document.load_string(text.c_str()); !result) throw base::Mismatch("%s: %s", name, result.description());
                 for (pugi::xml_attribute color : document.document_element().attributes())

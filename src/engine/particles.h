@@ -31,7 +31,7 @@ struct ParticleStyle {
     void Check() const;  // throws when there would be too many particles
 };
 
-// Starts by itself. With a missing file it shows nothing and is never active.
+// Shows particles, and starts by itself. With a missing file it shows nothing and is never active.
 class Particles : public Node {
   public:
     Particles();  // emits nothing

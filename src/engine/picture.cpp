@@ -58,13 +58,13 @@ std::vector<std::string> FramesOf(const std::string& sheet) {
 }
 
 // Uploads large textures one second after they were loaded, one per frame. A picture that isn't drawn yet would keep its pixels in main memory.
-void SendSoon(const TexturePtr& texture) {
+void UploadSoon(const TexturePtr& texture) {
     constexpr double soon = 1;
     static std::deque<std::weak_ptr<Texture>> waiting;
     const auto sendNext = [](const auto& again) -> void {
         bool isSent = false;
         for (; !waiting.empty() && !isSent; waiting.pop_front())
-            if (const TexturePtr next = waiting.front().lock(); next && !next->IsSent()) isSent = next->Id() != 0;
+            if (const TexturePtr next = waiting.front().lock(); next && !next->IsUploaded()) isSent = next->Id() != 0;
         if (!waiting.empty()) base::TheScheduler().Once(0, [again] { again(again); });
     };
     waiting.push_back(texture);
@@ -89,14 +89,14 @@ PicturePtr Pictures::Store(const std::string& name, Pixels image, std::function<
         base::Size size{static_cast<float>(image.width) / image.density, static_cast<float>(image.height) / image.density};
         auto texture = std::make_shared<Texture>(std::move(image), std::move(source));
         if (isOpaque) texture->UseFewerBits();
-        if (!readsWhenDrawn) SendSoon(texture);
+        if (!readsWhenDrawn) UploadSoon(texture);
         picture = std::make_shared<const Picture>(Picture{texture, {0, 0, 1, 1}, size});
     }
     return pictures_[name] = picture;
 }
 
 PicturePtr Pictures::Find(const std::string& asked) {
-    const std::string name = Own(asked);
+    const std::string name = LocalizedName(asked);
     auto found = pictures_.find(name);
     if (found != pictures_.end()) return found->second;
     const std::string file = FileOf(name, sheets_);
@@ -116,16 +116,16 @@ PicturePtr Pictures::Get(const std::string& name) {
 }
 
 // The picture's variant for the current language, if there is one.
-std::string Pictures::Own(const std::string& name) const {
+std::string Pictures::LocalizedName(const std::string& name) const {
     const std::string variant = base::TheFiles().VariantOf(name);
     return variant == name || pictures_.contains(variant) || !FileOf(variant, sheets_).empty() ? variant : name;
 }
 
-bool Pictures::Has(const std::string& name) const { return !FileOf(Own(name), sheets_).empty(); }
-bool Pictures::IsLoaded(const std::string& name) const { return pictures_.contains(Own(name)); }
+bool Pictures::Has(const std::string& name) const { return !FileOf(LocalizedName(name), sheets_).empty(); }
+bool Pictures::IsLoaded(const std::string& name) const { return pictures_.contains(LocalizedName(name)); }
 
 void Pictures::LoadInBackground(const std::string& asked, std::function<void(bool)> then) {
-    const std::string name = Own(asked);
+    const std::string name = LocalizedName(asked);
     const std::string file = IsLoaded(name) ? std::string() : FileOf(name, sheets_);
     if (file.empty()) return then(IsLoaded(name));
     auto image = std::make_shared<Pixels>();
@@ -204,7 +204,7 @@ bool Pictures::HasFrame(const std::string& name) const {
     return std::any_of(sheets_.begin(), sheets_.end(), [&](const auto& sheet) { return sheet.second.contains(name); });
 }
 
-const Picture& Pictures::Fitting(const Picture& picture, float width) {
+const Picture& Pictures::VersionForWidth(const Picture& picture, float width) {
     float own = picture.uv.width * Atlas::pageSize;
     if (!picture.pixels || own <= width * 2.01f || own < 8) return picture;
     if (!picture.half) {
@@ -216,7 +216,7 @@ const Picture& Pictures::Fitting(const Picture& picture, float width) {
                          if (*image) *half = atlas_.Pack(*image, read);
                      });
     }
-    return *picture.half ? Fitting(**picture.half, width) : picture;
+    return *picture.half ? VersionForWidth(**picture.half, width) : picture;
 }
 
 void Pictures::Remove(const std::string& name) {  // a picture that is still shown stays, for the next request

@@ -21,7 +21,7 @@ class Pictures {
     bool Has(const std::string& name) const;   // whether there is a file for it
     bool IsLoaded(const std::string& name) const;
     void LoadInBackground(const std::string& name, std::function<void(bool loaded)> then);
-    // In the background, too; calls `then` immediately when all are loaded.
+    // Loads several pictures in the background. Calls `then` immediately when all of them are loaded already.
     void LoadAll(const std::vector<std::string>& names, std::function<void()> then);
 
     // Sprite sheets: "spritesheets/mainmenu.plist" is a folder of pictures, whose frame names are their paths inside it, or a
@@ -35,19 +35,19 @@ class Pictures {
 
     // The form in which to show a picture with a width of this many screen pixels: the picture itself or, when it is shown much
     // smaller, a copy with fewer pixels, because sampling would skip pixels and flicker.
-    const Picture& Fitting(const Picture& picture, float width);
+    const Picture& VersionForWidth(const Picture& picture, float width);
 
     void Remove(const std::string& name);
     void PurgeUnused();  // frees pictures and glyphs that nothing shows any more
     void Forget();  // clears the cache when files were replaced; nodes keep the pictures that they show
     std::string Describe() const;
 
-    // For tests, which draw little: only the size of an SVG drawing is read, and its pixels when it is first drawn.
+    // True in tests, which draw little: at first only the size of an SVG drawing is read. Its pixels are read when it is first drawn.
     bool readsWhenDrawn = false;
 
   private:
-    std::string Own(const std::string& name) const;
-    // Requests for a name that is being read already share the result.
+    std::string LocalizedName(const std::string& name) const;
+    // Calls `read` in the background, then `store` and `then`. If the name is being read already, the request only waits for that result.
     void ReadOnce(const std::string& name, std::function<void()> read, std::function<void()> store, std::function<void()> then);
     Pixels Read(const std::string& file) const;
     void AddSheet(const std::string& name, const std::vector<std::string>& frames);

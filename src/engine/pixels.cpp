@@ -146,7 +146,7 @@ Pixels Draw(const File& drawing) {
     return image;
 }
 
-// `path` is empty for a picture that isn't a file of its own.
+// Reads the content of any picture file but an SVG drawing. `path` is empty for a picture that isn't a file of its own.
 Pixels Decoded(std::string content, const std::string& path) {
     if (IsPvr(content)) return ReadPvr(std::move(content));
     const Surface surface(IMG_Load_RW(Open(content).get(), 0), SDL_FreeSurface);
@@ -238,7 +238,7 @@ Pixels MissingPixels(const std::string& name) {
             for (int c = 0; c < 3; ++c) pixel[c] = edge ? 220 : static_cast<uint8_t>((hash >> (8 * c)) % 90 + (light ? 70 : 40));
             pixel[3] = 255;
         }
-    // Its name without folder and ending, as much as fits.
+    // Writes the picture's name on it, without folder and ending, as much as fits.
     size_t slash = name.find_last_of('/'), start = slash == std::string::npos ? 0 : slash + 1;
     constexpr size_t most = 60;
     std::string label = name.substr(start, std::min(most, name.find_last_of('.') - start));

@@ -65,7 +65,7 @@ void Placement::Apply(Node& node, const Node& around) const {
 namespace {
 
 // Whether SafeEdges keeps the node clear of the cutout already, through the placement of the ancestor that is closest to the screen's root.
-bool IsKept(const Node& node) {
+bool IsClearOfCutout(const Node& node) {
     const Node* part = &node;
     while (part->Parent() && !part->Parent()->Attached<SafeEdges>()) part = part->Parent();
     const auto* rule = part->Attached<Placement>();
@@ -95,7 +95,7 @@ void KeepFromCutout(const std::vector<NodePtr>& parts, ScreenEdge edge) {
         while (node && dynamic_cast<Grid*>(node->Parent())) node = node->Parent();
         const Node* above = node;
         while (above && !moved.contains(above)) above = above->Parent();
-        if (!node || above || IsKept(*node)) continue;
+        if (!node || above || IsClearOfCutout(*node)) continue;
         moved.insert(node);
         Move(*node, edge == ScreenEdge::Left ? cutout : -cutout);
     }

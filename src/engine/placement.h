@@ -33,12 +33,12 @@ struct SafeEdges {
     float inset = 0;
 };
 
+enum class ScreenEdge { Left, Right };
 // Moves parts that SafeEdges doesn't reach away from the cutout: those that are placed by x and y, or inside a node that doesn't
 // pass it on. Parts in a Row or a Column are moved together with it.
-enum class ScreenEdge { Left, Right };
 void KeepFromCutout(const std::vector<std::shared_ptr<Node>>& parts, ScreenEdge edge);
 
-// For a background in the middle of the screen: scales it up while it is too small to cover the screen.
+// Scales up a background in the middle of the screen whenever it is too small to cover the screen.
 void GrowToScreen(Node& ground);
 
 }  // namespace engine

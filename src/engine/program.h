@@ -15,10 +15,11 @@ class Program {
     explicit Program(const std::string& shade);
     ~Program();
 
-    // For the renderer.
+    // The next three members are for the renderer.
     static int textureLimit;  // textures in one call; 0: as many as the renderer draws fast
     int TextureLimit() const;
-    // `tints` is true when some vertex isn't white. A program that doesn't compile is logged once and replaced by the default.
+    // Makes this program the current one. `tints` is true when some vertex isn't white. A program that doesn't compile is logged
+    // once and replaced by the default.
     void Use(const float matrix[16], size_t textures, bool tints);
 
     static const char* defaultVertex;
@@ -35,7 +36,7 @@ class Program {
     std::unique_ptr<Program> plain_;  // used instead of this one when no vertex is tinted
 };
 
-// Built once from files and kept by name for the whole run ("shader/overlay.vsh", "shader/overlay.fsh").
+// Returns a program that is built once from files, and kept by name for the whole run ("shader/overlay.vsh", "shader/overlay.fsh").
 Program& FindProgram(const std::string& name, const std::string& vertexFile, const std::string& fragmentFile);
 
 }  // namespace engine

@@ -49,7 +49,7 @@ Renderer::Renderer() : batch_(std::make_unique<Batch>()) {}
 Renderer::~Renderer() = default;
 
 void Renderer::Begin(base::Size space, int width, int height) {
-    NeedContext();
+    EnsureContext();
     Batch& b = *batch_;
     b.space = space;
     b.width = width;
@@ -216,7 +216,7 @@ void Renderer::PopStencil() {
 void Renderer::Flush() {
     Batch& b = *batch_;
     if (b.indices.empty()) return;
-    for (const TexturePtr& texture : b.textures) texture->Id();  // uploads it now, because that would disturb the bindings below
+    for (const TexturePtr& texture : b.textures) texture->Id();  // uploads it now, because an upload would disturb the bindings below
     for (size_t unit = b.textures.size(); unit-- > 0;) {
         glActiveTexture(GL_TEXTURE0 + static_cast<unsigned>(unit));
         glBindTexture(GL_TEXTURE_2D, b.textures[unit]->Id());

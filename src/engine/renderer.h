@@ -50,7 +50,7 @@ class Renderer {
     float PixelsPerUnit() const;  // of the state's space
     base::Rect ShownBox() const;  // the current clip or the whole target, in the target's space
 
-    // Until the matching Pop, everything shows only where `shape` draws with more than half of the alpha, within outer stencils.
+    // Until the matching Pop, everything shows only where `shape` draws with an alpha above one half, and within outer stencils.
     void PushStencil(const std::function<void()>& shape);
     void PopStencil();
 

@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-unsigned stencilBuffer = 0;  // of the texture that is drawn into
+unsigned stencilBuffer = 0;  // stencil buffer of the texture that is being drawn into; 0: none
 
 void Attach(unsigned stencil) { glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, stencil); }
 
@@ -64,7 +64,7 @@ RenderTexture::RenderTexture(Size space, float density) : space_(space) {
     int width = std::max(1, static_cast<int>(std::lround(space.width * density))),
         height = std::max(1, static_cast<int>(std::lround(space.height * density)));
     texture_ = std::make_shared<Texture>(Pixels(width, height), [width, height] { return Pixels(width, height); });
-    NeedFrame();
+    EnsureFramebuffer();
 }
 
 RenderTexture::~RenderTexture() {
@@ -75,9 +75,9 @@ RenderTexture::~RenderTexture() {
 
 bool RenderTexture::IsLost() const { return generation_ != ContextGeneration(); }
 
-void RenderTexture::NeedFrame() {
+void RenderTexture::EnsureFramebuffer() {
     if (!IsLost()) return;
-    NeedContext();
+    EnsureContext();
     unsigned texture = texture_->Id();
     glGenFramebuffers(1, &frame_);
     Target target(frame_);
@@ -94,7 +94,7 @@ void RenderTexture::NeedFrame() {
 }
 
 void RenderTexture::Draw(const std::function<void(Renderer&)>& content, bool clear) {
-    NeedFrame();
+    EnsureFramebuffer();
     Target target(frame_, stencil_);
     BindStencil(false);  // an error may have left it attached
     Borrowed borrowed;

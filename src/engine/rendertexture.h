@@ -15,7 +15,7 @@ class RenderTexture {
 
     // Draws a node, with the world's point `origin` in the texture's lower left corner. `clear` removes what the texture showed before.
     void Draw(Node& node, Vec2 origin = {}, bool clear = true);
-    // The same for anything that `content` draws, in the texture's own space.
+    // Draws whatever `content` draws, in the texture's own space.
     void Draw(const std::function<void(Renderer& renderer)>& content, bool clear = true);
 
     Size Space() const { return space_; }
@@ -25,7 +25,7 @@ class RenderTexture {
     bool IsLost() const;  // its content was lost with the graphics context, and nothing was drawn since
 
   private:
-    void NeedFrame();
+    void EnsureFramebuffer();
 
     Size space_;
     TexturePtr texture_;

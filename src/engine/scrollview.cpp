@@ -79,12 +79,12 @@ ScrollView::ScrollView() : content_(New<Inside>(*this)) {
         touch_ = -1;
         if (std::exchange(dragging_, false)) StartGliding();
     };
-    listener.wheel = [this](Vec2 place, float notches) { return IsTouchable(place) && Turned(notches); };
+    listener.wheel = [this](Vec2 place, float notches) { return IsTouchable(place) && ScrollByWheel(notches); };
     listener_ = ListenTouch(std::move(listener));
 }
 
-// Horizontal lists inside another scroll view leave the wheel to that one.
-bool ScrollView::Turned(float notches) {
+// Scrolls by the mouse wheel, and returns whether it did. Horizontal lists inside another scroll view leave the wheel to that one.
+bool ScrollView::ScrollByWheel(float notches) {
     bool isLevel = direction_ == Direction::Horizontal;
     if (!scrolls_ || MinimumOffset() == MaximumOffset() || (isLevel && IsInScroll(*this))) return false;
     float way = notches * notchLength;
@@ -126,13 +126,13 @@ bool ScrollView::GlidesWith(const Node& node) {
     return false;
 }
 
-// The content keeps its distance from the top or, if it grows upwards, from the bottom.
+// Changes the content's size. The content keeps its distance from the top or, if it grows upwards, from the bottom.
 void ScrollView::Stretch(Size size) {
     const float lowest = std::min(0.f, GetSize().height - size.height);
-    Correct(size, {Offset().x, StartsBelow() ? Offset().y : Offset().y - MinimumOffset().y + lowest});
+    ResizeInPlace(size, {Offset().x, StartsBelow() ? Offset().y : Offset().y - MinimumOffset().y + lowest});
 }
 
-void ScrollView::Correct(Size size, Vec2 offset) {
+void ScrollView::ResizeInPlace(Size size, Vec2 offset) {
     const bool isBeyond = !(Limited(Offset()) == Offset());
     const Vec2 before = MinimumOffset();
     wanted_ = size;

@@ -37,7 +37,7 @@ class ScrollView : public Panel {
     void Exited() override;
     virtual void Moved() {}  // called when the offset has changed
     // Sets the content's new size, and the offset that keeps its visible part in place. A drag or glide goes on.
-    void Correct(Size innerSize, Vec2 offset);
+    void ResizeInPlace(Size innerSize, Vec2 offset);
     virtual bool Tapped(Vec2 /*world*/) { return false; }  // a tap that no child has taken; returns true to take it
     virtual bool StartsBelow() const { return false; }  // true: the content grows upwards and keeps its distance from the bottom
     NodePtr Blank() const override { return New<ScrollView>(); }
@@ -47,7 +47,7 @@ class ScrollView : public Panel {
 
   private:
     class Inside;
-    bool Turned(float notches);
+    bool ScrollByWheel(float notches);
     void FitContent();
     void Stretch(Size size);
     void SlideTo(Vec2 offset, Scrolling how);

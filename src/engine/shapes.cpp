@@ -56,7 +56,7 @@ void Shapes::AddPolygon(const std::vector<Vec2>& points, Color fill, float outli
     if (outline > 0 && points.size() >= 2) Outline(points, outline, outlineColor);
 }
 
-// A ring with mitred corners. Very sharp corners are cut off.
+// Adds the outline of a polygon, with mitred corners. Very sharp corners are cut off.
 void Shapes::Outline(const std::vector<Vec2>& points, float width, Color color) {
     size_t count = points.size();
     Part& part = Room(count * 2);

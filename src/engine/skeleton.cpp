@@ -159,7 +159,7 @@ void Skeleton::AdvanceTrack(int number, double seconds) {
         }
         track.nextEvent = 0;
         track.now.time = animation.seconds > 0 ? rest : 0;
-        if (animation.seconds < 1e-3) return;  // a still picture: one round a frame
+        if (animation.seconds < 1e-3) return;  // a still picture completes one round in each frame
     }
 }
 

@@ -41,7 +41,7 @@ SkeletonAtlas::SkeletonAtlas(const std::string& text) {
                 if (key == "pma") sheets.back().isMultiplied = value == "true";
                 continue;
             }
-            // The newer format mentions it only when they are multiplied.
+            // The newer format, which has "bounds", contains "pma" only when the colours are multiplied by alpha.
             if (key == "bounds" && !sheets.back().isMultiplied) sheets.back().isMultiplied = false;
             if (key == "xy" || key == "bounds") region->box.x = v[0], region->box.y = v[1];
             if (key == "size") region->box.width = v[0], region->box.height = v[1];

@@ -129,7 +129,7 @@ class Reader {
         if (slot.name.empty()) slot.name = bone;
         place = "slot " + slot.name;
         slot.bone = bone.empty() ? 0 : Bone(bone, place);
-        hangings_.push_back({Placed(Point(from, "at", {}, place), Number(from, "turn", 0, place), Point(from, "scale", {1, 1}, place)),
+        hangings_.push_back({MakeTransform(Point(from, "at", {}, place), Number(from, "turn", 0, place), Point(from, "scale", {1, 1}, place)),
                              Point(from, "anchor", {0.5f, 0.5f}, place)});
         if (std::string color = Text(from, "color", place); !color.empty()) slot.color = Color(color, place);
         slot.color.a = static_cast<uint8_t>(std::clamp(Number(from, "alpha", 1, place), 0.f, 1.f) * 255);

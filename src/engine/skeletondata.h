@@ -34,10 +34,10 @@ struct SkeletonData {
     // One number or a few that change over time.
     struct Channel {
         // OwnColor replaces the slot's colour, while Color multiplies it. Points is the frame number of an animation's moved
-        // points. Pull and PullRest are the first four and the last two numbers of a tie's `pull`.
-        enum class Kind : uint8_t { At, Turn, Scale, Slant, Color, OwnColor, Shape, Points, Pull, PullRest };
+        // points. Weights and MoreWeights are the first four and the last two of a constraint's `weights`.
+        enum class Kind : uint8_t { At, Turn, Scale, Slant, Color, OwnColor, Shape, Points, Weights, MoreWeights };
         Kind kind;
-        int target;  // index of the bone, slot, tie or, for Points, of the animation's moved points
+        int target;  // index of the bone, slot, constraint or, for Points, of the animation's moved points
         std::vector<Key> keys;
     };
     struct Event {
@@ -72,7 +72,7 @@ struct SkeletonData {
     // Something that a slot can show: a part of the picture, whose points are attached to bones. Or a clipping shape: then the
     // points are an outline, and the following slots show nothing outside of it.
     struct Shape {
-        struct Hold {
+        struct Hold {  // attaches a point to a bone; a point may have several
             int bone;
             base::Vec2 at;  // in the bone's space
             float weight;
@@ -95,15 +95,15 @@ struct SkeletonData {
     };
     // A constraint: bones that follow a target bone. Either one or two bones reach for it (inverse kinematics), like an upper arm
     // and a forearm, or each bone copies its transform.
-    struct Tie {
+    struct Constraint {
         enum class Kind : uint8_t { Reach, Copy, CopyOwn };  // CopyOwn: copies the transform relative to the parent
         // The weights of turn, x, y, width, height and slant. For Reach, only the first is a weight, and the second tells whether
         // the joint bends to the left.
-        using Pull = std::array<float, 6>;
+        using Weights = std::array<float, 6>;
         Kind kind;
         std::vector<int> bones;
         int target;
-        Pull pull;
+        Weights weights;
         float length = 0;   // of the last bone that reaches
         bool stretches = false;  // lengthens the bones when the target is too far away
         bool adds = false;  // adds to the bone's own transform instead of replacing it
@@ -114,7 +114,7 @@ struct SkeletonData {
     std::vector<Bone> bones;
     std::vector<Slot> slots;
     std::vector<Shape> shapes;
-    std::vector<Tie> ties;  // applied in this order
+    std::vector<Constraint> constraints;  // applied in this order
     std::map<std::string, Animation, std::less<>> animations;
     std::vector<std::string> sheets;  // the pictures that its parts are cut from
     bool isExported = false;          // by a tool; its sheets fit no other figure

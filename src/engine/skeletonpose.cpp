@@ -31,7 +31,7 @@ SkeletonChanges::SkeletonChanges(const SkeletonData& data) : bones(data.bones.si
         const base::Color& own = data.slots[i].color;
         slots[i] = {{own.r / 255.f, own.g / 255.f, own.b / 255.f, own.a / 255.f}, data.slots[i].shape};
     }
-    for (const SkeletonData::Tie& tie : data.ties) ties.push_back(tie.pull);
+    for (const SkeletonData::Constraint& constraint : data.constraints) constraints.push_back(constraint.weights);
 }
 
 void SkeletonChanges::Apply(const SkeletonData::Animation& animation, double time) {
@@ -49,15 +49,15 @@ void SkeletonChanges::Apply(const SkeletonData::Animation& animation, double tim
                 break;
             case Channel::Kind::OwnColor: std::copy(value, value + 4, slots[channel.target].color); break;
             case Channel::Kind::Points: MovePoints(animation.points[channel.target], value[0]); break;
-            case Channel::Kind::Pull: std::copy(value, value + 4, ties[channel.target].begin()); break;
-            case Channel::Kind::PullRest: std::copy(value, value + 2, ties[channel.target].begin() + 4); break;
+            case Channel::Kind::Weights: std::copy(value, value + 4, constraints[channel.target].begin()); break;
+            case Channel::Kind::MoreWeights: std::copy(value, value + 2, constraints[channel.target].begin() + 4); break;
         }
     }
     for (const SkeletonData::Order& each : animation.orders)
         if (each.time <= time) order = &each.slots;
 }
 
-// Interpolates between two frames when the number isn't whole.
+// Moves the points of a mesh to a frame of an animation. When the number of the frame isn't whole, interpolates between two frames.
 void SkeletonChanges::MovePoints(const SkeletonData::MovedPoints& moved, float frame) {
     const size_t last = moved.frames.size() - 1, number = std::min(static_cast<size_t>(std::max(frame, 0.f)), last);
     if (points.size() <= static_cast<size_t>(moved.mesh)) points.resize(moved.mesh + 1);
@@ -77,8 +77,9 @@ void SkeletonChanges::Mix(const SkeletonChanges& other, float weight) {
         for (int c = 0; c < 4; ++c) slots[i].color[c] = Mixed(slots[i].color[c], other.slots[i].color[c], weight);
         slots[i].shape = other.slots[i].shape;
     }
-    for (size_t i = 0; i < ties.size(); ++i)
-        for (size_t part = 0; part < ties[i].size(); ++part) ties[i][part] = Mixed(ties[i][part], other.ties[i][part], weight);
+    for (size_t i = 0; i < constraints.size(); ++i)
+        for (size_t part = 0; part < constraints[i].size(); ++part)
+            constraints[i][part] = Mixed(constraints[i][part], other.constraints[i][part], weight);
     points.resize(std::max(points.size(), other.points.size()));
     for (size_t i = 0; i < points.size(); ++i) MixPoints(points[i], i < other.points.size() ? other.points[i] : std::vector<base::Vec2>(), weight);
     order = other.order;
@@ -93,17 +94,17 @@ constexpr auto degree = static_cast<float>(M_PI / 180);
 float DirectionOf(base::Vec2 way) { return -std::atan2(way.y, way.x) / degree; }  // in degrees, clockwise from the right
 float ShortWay(float turn) { return std::remainder(turn, 360.f); }
 
-Affine Together(const BoneChange& bone) { return Placed(bone.at, bone.turn, bone.scale, bone.slant); }
+Affine ToAffine(const BoneChange& bone) { return MakeTransform(bone.at, bone.turn, bone.scale, bone.slant); }
 
-// The reverse of Together. A mirrored transform gets a slant of 180 degrees.
-BoneChange Apart(const Affine& place) {
+// The reverse of ToAffine. A mirrored transform gets a slant of 180 degrees.
+BoneChange ToBoneChange(const Affine& place) {
     const base::Vec2 right{place.a, place.b}, up{place.c, place.d};
     const float turn = DirectionOf(right);
     return {{place.tx, place.ty}, {right.Length(), up.Length()}, turn, {0, ShortWay(DirectionOf(up) + 90 - turn)}};
 }
 
 // The part of the parent's transform that a bone inherits.
-Affine Followed(const Affine& parent, SkeletonData::Bone::Follows follows) {
+Affine InheritedTransform(const Affine& parent, SkeletonData::Bone::Follows follows) {
     using Follows = SkeletonData::Bone::Follows;
     const float width = std::hypot(parent.a, parent.b), height = std::hypot(parent.c, parent.d);
     if (follows == Follows::PlaceAndScale) return {width, 0, 0, height, 0, 0};
@@ -118,7 +119,7 @@ class Placing {
 
     Placing(const SkeletonData& data, const SkeletonChanges& changes) : data_(data) {
         places.reserve(data.bones.size());
-        if (!data.ties.empty()) own_.reserve(data.bones.size());
+        if (!data.constraints.empty()) own_.reserve(data.bones.size());
         for (size_t i = 0; i < data.bones.size(); ++i) {
             const SkeletonData::Bone& bone = data.bones[i];
             const BoneChange& change = changes.bones[i];
@@ -126,29 +127,29 @@ class Placing {
                                  {bone.scale.x * change.scale.x, bone.scale.y * change.scale.y},
                                  bone.turn + change.turn,
                                  bone.slant + change.slant};
-            places.push_back(bone.parent < 0 ? Together(own) : Frame(bone, own.at) * Together(own));
-            if (!data.ties.empty()) own_.push_back(own);
+            places.push_back(bone.parent < 0 ? ToAffine(own) : Frame(bone, own.at) * ToAffine(own));
+            if (!data.constraints.empty()) own_.push_back(own);
         }
     }
 
     // Turns one or two bones towards the target. With two, the joint between them bends.
-    void Reach(const SkeletonData::Tie& tie, float strength, bool bendsLeft) {
-        const int first = tie.bones.front(), second = tie.bones.back();
+    void Reach(const SkeletonData::Constraint& constraint, float strength, bool bendsLeft) {
+        const int first = constraint.bones.front(), second = constraint.bones.back();
         BoneChange& upper = own_[first];
-        const base::Vec2 target = places[tie.target] * base::Vec2{};
+        const base::Vec2 target = places[constraint.target] * base::Vec2{};
         const base::Vec2 way = Frame(data_.bones[first], upper.at).Inverse() * target - upper.at;
-        const Affine before = Together(upper);
+        const Affine before = ToAffine(upper);
         const auto stretch = [&](float length) {
-            if (tie.stretches && length > 0 && way.Length() > length) upper.scale.x *= 1 + (way.Length() / length - 1) * strength;
+            if (constraint.stretches && length > 0 && way.Length() > length) upper.scale.x *= 1 + (way.Length() / length - 1) * strength;
         };
         if (first == second) {
-            stretch(tie.length * base::Vec2{before.a, before.b}.Length());
+            stretch(constraint.length * base::Vec2{before.a, before.b}.Length());
             upper.turn += ShortWay(DirectionOf(way) - DirectionOf({before.a, before.b})) * strength;
             return Place(first);
         }
         BoneChange& lower = own_[second];
         const base::Vec2 joint = before * lower.at - upper.at;
-        const base::Vec2 tip = before * (Together(lower) * base::Vec2{tie.length, 0}) - upper.at - joint;
+        const base::Vec2 tip = before * (ToAffine(lower) * base::Vec2{constraint.length, 0}) - upper.at - joint;
         const float a = joint.Length(), b = tip.Length(), c = way.Length();
         if (a < 1e-3f || b < 1e-3f || c < 1e-3f) return;
         const float corner = std::acos(std::clamp((a * a + c * c - b * b) / (2 * a * c), -1.f, 1.f)) / degree;
@@ -156,30 +157,31 @@ class Placing {
         stretch(a + b);
         BoneChange reached = upper;
         reached.turn += turn;
-        const Affine forearm = Together(lower);
-        const base::Vec2 rest = Together(reached).Inverse() * (way + upper.at) - lower.at;
+        const Affine forearm = ToAffine(lower);
+        const base::Vec2 rest = ToAffine(reached).Inverse() * (way + upper.at) - lower.at;
         lower.turn += ShortWay(DirectionOf(rest) - DirectionOf({forearm.a, forearm.b})) * strength;
         upper.turn += turn * strength;
         Place(first);
     }
 
-    void Copy(const SkeletonData::Tie& tie, const SkeletonData::Tie::Pull& pull) {
-        const bool isOwn = tie.kind == SkeletonData::Tie::Kind::CopyOwn;
-        for (const int number : tie.bones) {
-            const BoneChange model = isOwn ? own_[tie.target] : Apart(places[tie.target]);
-            const base::Vec2 at = isOwn ? model.at + tie.at : places[tie.target] * tie.at;
-            BoneChange bone = isOwn ? own_[number] : Apart(places[number]);
-            const float kept = tie.adds ? 0 : 1;  // 0: adds to the bone's own transform, 1: replaces it
-            bone.turn += ShortWay(model.turn + tie.turn - bone.turn * kept) * pull[0];
-            bone.at += {(at.x - bone.at.x * kept) * pull[1], (at.y - bone.at.y * kept) * pull[2]};
-            bone.slant.y += ShortWay(model.slant.y + tie.slant - bone.slant.y * kept) * pull[5];
+    void Copy(const SkeletonData::Constraint& constraint, const SkeletonData::Constraint::Weights& weights) {
+        const bool isOwn = constraint.kind == SkeletonData::Constraint::Kind::CopyOwn;
+        for (const int number : constraint.bones) {
+            const BoneChange model = isOwn ? own_[constraint.target] : ToBoneChange(places[constraint.target]);
+            const base::Vec2 at = isOwn ? model.at + constraint.at : places[constraint.target] * constraint.at;
+            BoneChange bone = isOwn ? own_[number] : ToBoneChange(places[number]);
+            const float kept = constraint.adds ? 0 : 1;  // 0: adds to the bone's own transform, 1: replaces it
+            bone.turn += ShortWay(model.turn + constraint.turn - bone.turn * kept) * weights[0];
+            bone.at += {(at.x - bone.at.x * kept) * weights[1], (at.y - bone.at.y * kept) * weights[2]};
+            bone.slant.y += ShortWay(model.slant.y + constraint.slant - bone.slant.y * kept) * weights[5];
             const auto sized = [&](float own, float wanted, float share) {
-                return tie.adds ? own * (1 + (wanted - 1) * share) : Mixed(own, wanted, share);
+                return constraint.adds ? own * (1 + (wanted - 1) * share) : Mixed(own, wanted, share);
             };
-            bone.scale = {sized(bone.scale.x, model.scale.x + tie.size.x, pull[3]), sized(bone.scale.y, model.scale.y + tie.size.y, pull[4])};
+            bone.scale = {sized(bone.scale.x, model.scale.x + constraint.size.x, weights[3]),
+                          sized(bone.scale.y, model.scale.y + constraint.size.y, weights[4])};
             if (!isOwn) {
                 const SkeletonData::Bone& drawn = data_.bones[number];
-                bone = Apart(Frame(drawn, own_[number].at).Inverse() * Together(bone));
+                bone = ToBoneChange(Frame(drawn, own_[number].at).Inverse() * ToAffine(bone));
             }
             own_[number] = bone;
             Place(number);
@@ -187,12 +189,12 @@ class Placing {
     }
 
   private:
-    // The space in which the bone is placed.
+    // The transform of the space in which the bone is placed.
     Affine Frame(const SkeletonData::Bone& bone, base::Vec2 at) const {
         if (bone.parent < 0) return {};
         const Affine& parent = places[bone.parent];
         if (bone.follows == SkeletonData::Bone::Follows::All) return parent;
-        Affine frame = Followed(parent, bone.follows);
+        Affine frame = InheritedTransform(parent, bone.follows);
         const base::Vec2 moved = parent * at - frame * at;
         frame.tx = moved.x;
         frame.ty = moved.y;
@@ -205,7 +207,7 @@ class Placing {
         for (size_t i = first; i < places.size(); ++i) {
             const SkeletonData::Bone& bone = data_.bones[i];
             moved_[i] = i == static_cast<size_t>(first) || (bone.parent >= 0 && moved_[bone.parent]);
-            if (moved_[i]) places[i] = Frame(bone, own_[i].at) * Together(own_[i]);
+            if (moved_[i]) places[i] = Frame(bone, own_[i].at) * ToAffine(own_[i]);
         }
     }
 
@@ -216,7 +218,7 @@ class Placing {
 
 }  // namespace
 
-Affine Placed(base::Vec2 at, float turn, base::Vec2 scale, base::Vec2 slant) {
+Affine MakeTransform(base::Vec2 at, float turn, base::Vec2 scale, base::Vec2 slant) {
     const float angle = -(turn + slant.x) * degree, cosine = std::cos(angle), sine = std::sin(angle);
     if (slant.x == slant.y) return {cosine * scale.x, sine * scale.x, -sine * scale.y, cosine * scale.y, at.x, at.y};
     const float other = -(turn + slant.y) * degree;
@@ -225,12 +227,12 @@ Affine Placed(base::Vec2 at, float turn, base::Vec2 scale, base::Vec2 slant) {
 
 std::vector<Affine> PlaceBones(const SkeletonData& data, const SkeletonChanges& changes) {
     Placing placing(data, changes);
-    for (size_t i = 0; i < data.ties.size(); ++i) {
-        const SkeletonData::Tie::Pull& pull = changes.ties[i];
-        if (data.ties[i].kind != SkeletonData::Tie::Kind::Reach)
-            placing.Copy(data.ties[i], pull);
-        else if (pull[0] > 0)
-            placing.Reach(data.ties[i], pull[0], pull[1] > 0.5f);
+    for (size_t i = 0; i < data.constraints.size(); ++i) {
+        const SkeletonData::Constraint::Weights& weights = changes.constraints[i];
+        if (data.constraints[i].kind != SkeletonData::Constraint::Kind::Reach)
+            placing.Copy(data.constraints[i], weights);
+        else if (weights[0] > 0)
+            placing.Reach(data.constraints[i], weights[0], weights[1] > 0.5f);
     }
     return std::move(placing.places);
 }

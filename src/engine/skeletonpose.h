@@ -24,7 +24,7 @@ struct SkeletonChanges {
 
     std::vector<BoneChange> bones;
     std::vector<SlotChange> slots;
-    std::vector<SkeletonData::Tie::Pull> ties;
+    std::vector<SkeletonData::Constraint::Weights> constraints;
     std::vector<std::vector<base::Vec2>> points;  // offsets of moved points by the number of their mesh, up to the last one that moves
     const std::vector<uint16_t>* order = nullptr;  // the order in which slots are drawn; null: as they are listed
 
@@ -33,7 +33,7 @@ struct SkeletonChanges {
 };
 
 // Combines position, clockwise turn in degrees, scale and slant into one transform.
-Affine Placed(base::Vec2 at, float turn, base::Vec2 scale, base::Vec2 slant = {});
+Affine MakeTransform(base::Vec2 at, float turn, base::Vec2 scale, base::Vec2 slant = {});
 
 // For each bone the transform into the skeleton's own space.
 std::vector<Affine> PlaceBones(const SkeletonData& data, const SkeletonChanges& changes);

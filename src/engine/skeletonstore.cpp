@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-// Null for files that are missing or broken, so that each is read only once.
+// All skeleton data that was read, by file. Null for files that are missing or broken, so that each is read only once.
 std::map<std::string, SkeletonDataPtr>& Store() {
     static auto* store = new std::map<std::string, SkeletonDataPtr>;  // never destroyed: nodes that are destroyed at the very end still use it
     return *store;
@@ -19,13 +19,13 @@ struct Result {
     std::string error;
 };
 
-// When a file is broken, the same file from the next folder is used: the game's own drawing instead of a delivered skeleton.
+// Reads a skeleton. When its file is broken, the same file from the next folder is used: the game's own drawing instead of a delivered skeleton.
 Result ReadFirst(const std::string& file) {
     const std::string path = base::TheFiles().FullPath(file);
     try {
         return {std::make_shared<SkeletonData>(SkeletonData::ReadPath(path, file)), {}};
     } catch (const std::exception& error) {
-        base::TheFiles().Avoid(path);
+        base::TheFiles().MarkBroken(path);
         const std::string next = base::TheFiles().FullPath(file);
         return {next.empty() || next == path ? nullptr : ReadFirst(file).data, error.what()};
     }
@@ -40,13 +40,13 @@ SkeletonDataPtr Keep(const std::string& file, const Result& result) {
 }  // namespace
 
 SkeletonDataPtr LoadSkeletonData(const std::string& name) {
-    const std::string file = base::TheFiles().OwnOf(name);
+    const std::string file = base::TheFiles().ExistingVariantOf(name);
     if (auto found = Store().find(file); found != Store().end()) return found->second;
     return Keep(file, ReadFirst(file));
 }
 
 void LoadSkeletonDataAsync(const std::string& name, std::function<void()> done) {
-    const std::string file = base::TheFiles().OwnOf(name);
+    const std::string file = base::TheFiles().ExistingVariantOf(name);
     if (Store().contains(file)) return base::Post(std::move(done));
     auto result = std::make_shared<Result>();
     InBackground([result, file] { *result = ReadFirst(file); },

@@ -11,7 +11,8 @@
 namespace engine {
 namespace {
 
-// A plain node can't be tapped, so a widget that fills it takes touches while code listens to those of the stand-in.
+// Adds a widget that fills a plain node and takes its touches, because a plain node can't be tapped. The widget is active while code listens to
+// touches of the stand-in.
 Widget& AreaIn(Node& place, const std::shared_ptr<Widget>& wanted) {
     const auto area = New<Widget>();
     area->Place({.left = Length{}, .right = Length{}, .top = Length{}, .bottom = Length{}});
@@ -23,8 +24,8 @@ Widget& AreaIn(Node& place, const std::shared_ptr<Widget>& wanted) {
     return *area;
 }
 
-// When a layout has another kind of node where code needs something to tap, taps on that node go to the stand-in.
-bool TakesTapsFor(Node* other, const NodePtr& node) {
+// Sends taps on the layout's node `other` to its stand-in `node`, if the code needs something to tap there. Returns whether it does so.
+bool RedirectTaps(Node* other, const NodePtr& node) {
     const auto wanted = std::dynamic_pointer_cast<Widget>(node);
     auto* area = dynamic_cast<Widget*>(other);
     if (!other || !wanted || (area && !dynamic_cast<Button*>(node.get()))) return false;
@@ -48,7 +49,7 @@ class StandIns : public Node {
             node->SetVisible(other->IsVisible());
             others_.emplace_back(node, other->Self());
         }
-        if (TakesTapsFor(other, node)) tapped_.insert(node.get());
+        if (RedirectTaps(other, node)) tapped_.insert(node.get());
         AddChild(node);
     }
     bool LacksButton() const {
@@ -98,9 +99,9 @@ bool HoldsParts(const Node& place) {
     return std::ranges::any_of(place.Children(), [](const NodePtr& child) { return child->StoredName().starts_with('#') || HoldsParts(*child); });
 }
 
-// A list or an edit box that a layout lacks is placed inside the panel that the layout has there, so that the player sees it. A
-// list isn't if the panel holds the list's parts, because it would cover them.
-bool FillsPlace(const NodePtr& node, Node* place) {
+// Places a list or an edit box that a layout lacks inside the panel that the layout has there, so that the player sees it. Returns false for all
+// other nodes, and for a list whose parts are in the panel, because the list would cover them.
+bool PlaceInPanel(const NodePtr& node, Node* place) {
     if (!place || dynamic_cast<Text*>(place)) return false;
     const bool isList = dynamic_cast<ScrollView*>(node.get());
     if (isList ? HoldsParts(*place) : !dynamic_cast<EditBox*>(node.get())) return false;
@@ -135,12 +136,12 @@ NodePtr StandIn(Node& owner, const std::string& name, MakeNode make, Node* other
     node->SetName(name);
     if (!other && std::ranges::find(waysOut, name) != std::end(waysOut) && dynamic_cast<Widget*>(node.get()))
         ShowInCorner(RootOf(owner), node);
-    else if (!FillsPlace(node, other))
+    else if (!PlaceInPanel(node, other))
         StandInsOf(owner).Add(node, other);
     return node;
 }
 
-bool IsWayOut(const Node& button) {
+bool IsCloseButton(const Node& button) {
     return std::ranges::any_of(waysOut, [&](std::string_view name) { return button.IsNamed(name); });
 }
 
@@ -149,7 +150,7 @@ bool LacksButton(const Node& layout) {
     return (holder && holder->LacksButton()) || std::ranges::any_of(layout.Children(), [](const NodePtr& child) { return LacksButton(*child); });
 }
 
-NodePtr InPlaceOf(const Node& standIn) {
+NodePtr LayoutNodeFor(const Node& standIn) {
     const auto* holder = dynamic_cast<const StandIns*>(standIn.Parent());
     return holder ? holder->OtherOf(standIn) : nullptr;
 }

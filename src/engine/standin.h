@@ -17,7 +17,7 @@ NodePtr MakeKind() {
 // Adds a hidden stand-in to the owner. `other` is what the layout has in its place; it is shown and hidden together with the stand-in.
 NodePtr StandIn(Node& owner, const std::string& name, MakeNode make, Node* other = nullptr);
 // Replaces a plain text by a rich one, or the other way round (othertext.h). Null if the node isn't a text or another kind is wanted.
-NodePtr TextAs(MakeNode wanted, Node* text);
+NodePtr ReplaceTextKind(MakeNode wanted, Node* text);
 void TellMissing(const Node& owner, const std::string& name, const Node* other = nullptr);
 
 // The node with this name, for layouts without a view that binds their nodes. Use Find for nodes that may be missing.
@@ -32,7 +32,7 @@ template <class T = Node>
 T& PartOf(Node& layout, const std::string& name) {
     if (T* part = FindKind<T>(layout, name)) return *part;
     const NodePtr other = layout.Find(name);
-    if (const NodePtr text = TextAs(MakeKind<T>, other.get())) return static_cast<T&>(*text);
+    if (const NodePtr text = ReplaceTextKind(MakeKind<T>, other.get())) return static_cast<T&>(*text);
     TellMissing(layout, name, other.get());
     return static_cast<T&>(*StandIn(layout, name, MakeKind<T>, other.get()));
 }

@@ -147,7 +147,7 @@ bool TableView::MeasureInView(int low, int high) {
         starts_[line + 1] += all;
     }
     const Size whole = Whole();
-    Correct(whole, seen - placeOf({0, std::max(whole.height, GetSize().height)}));
+    ResizeInPlace(whole, seen - placeOf({0, std::max(whole.height, GetSize().height)}));
     for (auto& [index, cell] : used_) Place(*cell);
     return true;
 }

@@ -34,10 +34,11 @@ class TableView : public ScrollView {
     void SetColumns(int columns);      // number of cells side by side; each line is as high as its first cell
     void SetFillFromBottom(bool on);  // the first row is the lowest; rows that don't fill the list are still at its top
 
-    // Both keep the list's scroll position, measured from the first row. When called while cells are being built, they run in the next frame.
+    // Both functions keep the list's scroll position, measured from the first row. When called while cells are being built, they run in the next
+    // frame.
     void Reload();    // every visible cell is built again
     void Relayout();  // updates only sizes and places
-    // Prefers cells for which `isWanted` returns true.
+    // Returns a cell that no row uses, or null. Prefers cells for which `isWanted` returns true.
     CellPtr TakeFreeCell(int kind = 0, const std::function<bool(const TableCell& cell)>& isWanted = nullptr);
     CellPtr CellAt(int index) const;  // null while the row isn't visible
     void UpdateCell(int index);

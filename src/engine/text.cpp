@@ -10,9 +10,9 @@
 namespace engine {
 namespace {
 
-// Glyphs are rendered with two pixels per unit: between these steps they would look ragged.
+// Rounds a position to half units. Glyphs are rendered with two pixels per unit, and would look ragged between them.
 float Snapped(float place) { return std::round(place * 2) / 2; }
-// Marks get no letter spacing, because they are placed on the letter before them.
+// Adds the letter spacing to a glyph's advance. Marks get none, because they are placed on the letter before them.
 float Spaced(float advance, float spacing) { return advance > 0 ? advance + spacing : advance; }
 
 bool drawsUnfilled = false;

@@ -20,13 +20,13 @@ class Text : public Widget {
     void SetFontSize(int size);
     int FontSize() const { return fontSize_; }
     void SetTextColor(Color color) { SetColors(color, false); }  // independent of the tint
-    // For a colour with a meaning, which must not be replaced: a dark colour gets a light outline, so that it is readable on a dark panel.
+    // Sets a colour that has a meaning and must not be replaced. A dark colour gets a light outline, so that it is readable on a dark panel.
     void SetSignalColor(Color color);
     Color TextColor() const { return textColor_; }
     void SetOutline(Color color, int width);  // 0: none
     void SetLetterSpacing(float spacing);
     void SetBreakAnywhere(bool on);  // lines may break between any two characters, not only at spaces
-    // Lines wrap at this width; 0: only at line breaks.
+    // Sets the width at which lines wrap; 0: only at line breaks.
     void SetWrapWidth(float width);
     void Sharpen(float times);  // uses a font that is larger by this factor, at the same size on the screen
     float WrapWidth() const { return wrapWidth_; }

@@ -7,7 +7,7 @@ namespace {
 int count = 0;
 size_t bytes = 0;
 
-// Colour values in five or six bits, for each of 16 dithering steps.
+// A table that converts colour values to five or six bits, for each of 16 dithering steps. `highest` is the highest value in these bits.
 template <int highest>
 const auto& Shortened() {
     static const auto table = [] {
@@ -76,7 +76,7 @@ void Texture::UseFewerBits() {
 
 void Texture::Update(const Pixels& part, int x, int y) {
     if (image_) image_.Copy(part, x, y);
-    if (!IsSent()) {
+    if (!IsUploaded()) {
         dirty_ = true;
         return;
     }
@@ -99,11 +99,11 @@ void Texture::Copy(Texture& other, const Box& part, int x, int y) {
     glDeleteFramebuffers(1, &frame);
 }
 
-bool Texture::IsSent() const { return id_ && !dirty_ && generation_ == ContextGeneration(); }
+bool Texture::IsUploaded() const { return id_ && !dirty_ && generation_ == ContextGeneration(); }
 
 unsigned Texture::Id() {
-    NeedContext();
-    if (IsSent()) return id_;
+    EnsureContext();
+    if (IsUploaded()) return id_;
     if (!id_ || generation_ != ContextGeneration()) glGenTextures(1, &id_);
     generation_ = ContextGeneration();
     dirty_ = false;
@@ -113,12 +113,12 @@ unsigned Texture::Id() {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    Send();
+    Upload();
     if (source_) image_ = {};
     return id_;
 }
 
-void Texture::Send() {
+void Texture::Upload() {
     if (!image_) {  // Update fills it later
         const unsigned format = Ordered::Format();
         glTexImage2D(GL_TEXTURE_2D, 0, static_cast<int>(format), width_, height_, 0, format, GL_UNSIGNED_BYTE, nullptr);

@@ -20,14 +20,15 @@ class Texture {
     int Height() const { return height_; }
     // Halves the memory of a picture without transparent parts, by reducing it to 65,536 colours.
     void UseFewerBits();
-    // Replaces a part of the pixels, as for an atlas that grows or a fog that clears. A source must return the new pixels already.
+    // Replaces a part of the pixels, as for an atlas that grows or a fog that clears. If the
+    // texture has a `source`, that must already return the new pixels.
     void Update(const Pixels& part, int x, int y);
     struct Box {
         int x, y, width, height;
     };
     // Copies a part of another texture on the GPU. This texture's source must return the new pixels already.
     void Copy(Texture& other, const Box& part, int x, int y);
-    bool IsSent() const;
+    bool IsUploaded() const;
     unsigned Id();  // for the renderer; uploads new pixels
 
     static int Count();        // textures that exist
@@ -35,7 +36,7 @@ class Texture {
 
   private:
     size_t Bytes() const;
-    void Send();
+    void Upload();
 
     int width_, height_;
     unsigned id_ = 0, generation_ = 0;

@@ -27,7 +27,7 @@ NodePtr TileMap::Blank() const { return New<TileMap>(data_); }
 std::shared_ptr<TileMap> TileMap::Load(const std::string& file) {
     try {
         std::shared_ptr<TileMap> map;
-        base::TheFiles().Use(file, [&](const std::string& text) { map = FromText(text, file.substr(0, file.rfind('/') + 1), file); });
+        base::TheFiles().ReadWithFallback(file, [&](const std::string& text) { map = FromText(text, file.substr(0, file.rfind('/') + 1), file); });
         return map ? map : throw std::runtime_error("there is no map " + file);
     } catch (const std::exception& error) {
         printFlaw("%s", error.what());
@@ -72,7 +72,7 @@ void TileMap::Fill(const TileMapData::Layer& layer, const Range& range) {
             }
             last = set;
             Batch& batch = batches.back();
-            // Slightly smaller than the tile, or its neighbours in the picture would show at the edges.
+            // The part to draw is slightly smaller than the tile, or the tile's neighbours in the picture would show at the edges.
             constexpr float inset = 0.3f;
             Rect box = set->TileBox((tile & TileMapData::number) - set->first);
             float u[] = {(box.x + inset) / set->picture.width, (box.Right() - inset) / set->picture.width};

@@ -72,7 +72,7 @@ void Timeline::Play(const std::string& animation, bool loops, std::function<void
 }
 
 void Timeline::PlayWith(const std::string& animation, Events events) {
-    Play(animation, false, [this] { Come(nullptr); });
+    Play(animation, false, [this] { CallEventHandlers(nullptr); });
     awaited_ = std::move(events);
     const auto range = FramesOf(animation);
     if (!range) return;
@@ -85,7 +85,7 @@ void Timeline::PlayWith(const std::string& animation, Events events) {
 }
 
 // Calls the handlers that wait for this event or, with null, all that still wait.
-void Timeline::Come(const std::string* event) {
+void Timeline::CallEventHandlers(const std::string* event) {
     const auto life = Life();
     Events now;
     for (auto& entry : std::exchange(awaited_, {}))
@@ -130,7 +130,7 @@ void Timeline::Advance(double elapsed) {
         ClearUpdate();
     }
     for (const std::string& name : passed)
-        if (!life.expired()) Come(&name);
+        if (!life.expired()) CallEventHandlers(&name);
     if (ends && !loops_ && !playing_ && !life.expired())
         if (auto ended = std::exchange(ended_, nullptr)) ended();
 }

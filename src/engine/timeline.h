@@ -15,9 +15,9 @@ class Timeline : public Node {
     // Plays an animation, or all of them one after the other for "". A missing animation is logged and counts as ended: `ended`
     // is called in the next frame. `start` is the frame of the animation to begin with, counted from its end when negative.
     void Play(const std::string& animation, bool loops = false, std::function<void()> ended = nullptr, int start = 0);
+    using Events = std::vector<std::pair<std::string, std::function<void()>>>;
     // Plays an animation once, with handlers for its events. Each handler is called once: for its event, or at the end if the
     // event didn't occur. The name "" stands for any event.
-    using Events = std::vector<std::pair<std::string, std::function<void()>>>;
     void PlayWith(const std::string& animation, Events events);
     void PlayFrames(int first, int last, bool loops, std::function<void()> ended = nullptr);
     void GoTo(int frame);  // shows that frame and stops
@@ -27,7 +27,7 @@ class Timeline : public Node {
     void Rearrange(const std::function<void()>& arrange);
     void SetSpeed(double speed) { speed_ = speed; }
 
-    // Called while a layout is read.
+    // The following types and functions build the timeline while a layout is read.
     enum Property { X, Y, ScaleXY, ScaleX, ScaleY, Rotation, Opacity, Visible, PropertyCount };
     enum class Ease { None, In, Out, InOut, Jump };  // how the value changes from the last key to this one; Jump: all at once
     struct Key {
@@ -54,7 +54,7 @@ class Timeline : public Node {
     };
     std::optional<std::pair<int, int>> FramesOf(const std::string& animation) const;
     void Advance(double elapsed);
-    void Come(const std::string* event);
+    void CallEventHandlers(const std::string* event);
     void Show(double frame);
 
     std::map<std::string, std::pair<int, int>> animations_;

@@ -106,7 +106,7 @@ void TouchDispatcher::Call(const std::function<void()>& handler) {
 
 void TouchDispatcher::Began(int id, base::Vec2 position) {
     if (!enabled_) {
-        if (unheard) unheard(position);
+        if (onBlockedTouch) onBlockedTouch(position);
         return;
     }
     if (live_.contains(id)) Cancelled(id);
@@ -160,7 +160,7 @@ void TouchDispatcher::Moved(int id, base::Vec2 position) {
     auto found = live_.find(id);
     if (found == live_.end() || found->second.touch.position == position) return;
     found->second.touch.MoveTo(position);
-    // A handler may give the touch to another listener, or end it.
+    // Works on a copy, because a handler may give the touch to another listener, or end it.
     Live live = found->second;
     for (const Claim& claim : live.claims) {
         found = live_.find(id);
@@ -229,8 +229,8 @@ void TouchDispatcher::PassOn(int id, const std::shared_ptr<TouchListener>& liste
         auto single = claim.single.lock();
         isBeneath = isBeneath || single == listener;
         if (!single || !single->enabled) continue;
-        if (single->beneath == TouchListener::Beneath::Stops) return;  // also when it is in front, like a guide that shows where to tap
-        if (!isBeneath || single->beneath == TouchListener::Beneath::Passes) continue;
+        if (single->dragPolicy == TouchListener::DragPolicy::Stops) return;  // also when it is in front, like a guide that shows where to tap
+        if (!isBeneath || single->dragPolicy == TouchListener::DragPolicy::Passes) continue;
         bool claimed = false;
         Call([&] { claimed = single->began({id, start, start, start}); });
         found = live_.find(id);
@@ -245,10 +245,10 @@ void TouchDispatcher::Wheel(base::Vec2 place, float notches) {
     for (const Claim& claim : Order()) {
         auto single = claim.single.lock();
         if (!single || !single->enabled || !claim.Reachable()) continue;
-        bool taken = single->beneath != TouchListener::Beneath::Passes;
+        bool taken = single->dragPolicy != TouchListener::DragPolicy::Passes;
         if (single->wheel)
             Call([&] { taken = single->wheel(place, notches); });
-        else if (single->beneath == TouchListener::Beneath::Moves)
+        else if (single->dragPolicy == TouchListener::DragPolicy::Moves)
             Call([&] { PinchAlone(*single, place, std::pow(1.1f, notches)); });
         if (taken) return;
     }

@@ -29,8 +29,8 @@ struct Touch {
 // claim, it gets no more events of it. A claimed touch that is swallowed isn't passed on; `swallow` may change during the touch.
 // `ended` may return true to stop the event for the listeners behind even if the touch isn't swallowed.
 struct TouchListener {
-    // What happens here with the mouse wheel, and with a drag that began on a button in front. Neither presses anything.
-    enum class Beneath {
+    // What the listener does with the mouse wheel, and with a drag that began on a button in front of it. Neither of them presses anything.
+    enum class DragPolicy {
         Passes,  // goes on to the nodes behind
         Moves,   // for a map: the drag pans it, and the wheel acts like two fingers around the pointer
         Stops,   // for a cover: ends here
@@ -41,7 +41,7 @@ struct TouchListener {
     std::function<void(const Touch&)> cancelled;  // if it isn't set, `ended` isn't called instead
     bool swallow = true;
     bool enabled = true;
-    Beneath beneath = Beneath::Passes;
+    DragPolicy dragPolicy = DragPolicy::Passes;
     std::function<bool(base::Vec2 place, float notches)> wheel;  // `notches` is above 0 for upwards; returns true to take the event
 };
 
@@ -62,7 +62,7 @@ class TouchDispatcher {
     // Switches all touches and keys on or off. Switching them off cancels the current touches, and their later events are ignored.
     void SetEnabled(bool enabled);
     bool IsEnabled() const { return enabled_; }
-    std::function<void(base::Vec2 place)> unheard;  // called for a touch that begins while touches are off
+    std::function<void(base::Vec2 place)> onBlockedTouch;  // called for a touch that begins while touches are off
 
     // Wraps every call of a touch or click handler, to measure it. The wrapper must call `handler`.
     std::function<void(const char* name, const std::function<void()>& handler)> wrap;
@@ -75,7 +75,8 @@ class TouchDispatcher {
     void CancelAll();
     // Gives the touch to this listener alone, e.g. to a list that begins to scroll. It is cancelled for all others.
     void Keep(int id, const std::shared_ptr<TouchListener>& listener);
-    // For a listener that takes only taps, when the finger drags: gives the touch, from its start, to a node behind that can be moved.
+    // Gives the touch, from its start, to a node behind the listener that can be moved. Called by listeners that take only taps, when the finger
+    // drags.
     void PassOn(int id, const std::shared_ptr<TouchListener>& listener);
     void Wheel(base::Vec2 place, float notches);
 
@@ -84,7 +85,7 @@ class TouchDispatcher {
     std::shared_ptr<KeyHandler> ListenKeys(KeyHandler handler);
     bool KeyPressed(const std::string& key);
 
-    // Typed text for the widget that has the focus. `textComposed` gets the unfinished text of an input method.
+    // Called with typed text; set by the widget that has the focus. `textComposed` gets the unfinished text of an input method.
     std::function<void(const std::string& text)> textInput, textComposed;
     base::Rect textPlace;  // the place of the text cursor, where the system shows suggestions
 

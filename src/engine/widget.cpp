@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-// A caption below a round button counts as part of the button, unless a list clips it.
+// Whether the point is on a caption inside `holder`. A caption below a round button counts as part of the button, unless a list clips it.
 bool HitsCaption(const Node& holder, Vec2 world) {
     if (holder.ClipsTouches() && !holder.Hits(world)) return false;
     return std::ranges::any_of(holder.Children(), [&](const NodePtr& child) {
@@ -36,7 +36,7 @@ struct Widget::Touching {
 Widget::Widget() = default;
 Widget::~Widget() = default;
 
-Widget::Touching& Widget::NeedTouching() {
+Widget::Touching& Widget::EnsureTouching() {
     if (touching_) return *touching_;
     touching_ = std::make_unique<Touching>();
     TouchListener listener;
@@ -99,15 +99,15 @@ Widget::Touching& Widget::NeedTouching() {
 }
 
 void Widget::OnClick(std::function<void()> handler) {
-    NeedTouching().click = std::move(handler);
+    EnsureTouching().click = std::move(handler);
     SetTouchEnabled(true);
 }
 void Widget::OnTouch(std::function<void(TouchStep, const Touch&)> handler) {
-    NeedTouching().steps = std::move(handler);
+    EnsureTouching().steps = std::move(handler);
     SetTouchEnabled(true);
 }
 
-void Widget::SetFeedback(std::function<void(TouchStep)> feedback) { NeedTouching().feedback = std::move(feedback); }
+void Widget::SetFeedback(std::function<void(TouchStep)> feedback) { EnsureTouching().feedback = std::move(feedback); }
 
 bool Widget::Click() {
     if (!enabled_) return false;
@@ -121,10 +121,10 @@ bool Widget::Click() {
 }
 
 void Widget::SetTouchEnabled(bool on) {
-    if (on || touching_) NeedTouching().listener->enabled = on;
+    if (on || touching_) EnsureTouching().listener->enabled = on;
 }
 bool Widget::IsTouchEnabled() const { return touching_ && touching_->listener->enabled; }
-void Widget::SetSwallowTouches(bool on) { NeedTouching().swallows = on; }
+void Widget::SetSwallowTouches(bool on) { EnsureTouching().swallows = on; }
 
 void Widget::SetPressed(bool pressed) {
     if (pressed == pressed_) return;

@@ -16,11 +16,11 @@ class Widget : public Node {
     void OnClick(std::function<void()> handler);
     static constexpr float slipDistance = 20;  // distance that the finger may move during a tap
     bool Click();  // acts like a tap if the widget is enabled; false when nothing handled it
-    // Called for every step of a touch, before the click handler.
+    // The steps of a touch. The handler of OnTouch is called for each of them, before the click handler.
     enum class TouchStep { Began, Moved, Ended, Cancelled };
     void OnTouch(std::function<void(TouchStep step, const Touch& touch)> handler);
 
-    // The look and sound of a press, independent of the other handlers.
+    // Sets a function that shows the press by its look and sound, independent of the other handlers.
     void SetFeedback(std::function<void(TouchStep step)> feedback);
 
     void SetTouchEnabled(bool on);
@@ -47,7 +47,7 @@ class Widget : public Node {
 
   private:
     struct Touching;
-    Touching& NeedTouching();
+    Touching& EnsureTouching();
     void SetPressed(bool pressed);
 
     std::unique_ptr<Touching> touching_;  // created when touches are first needed

@@ -15,7 +15,7 @@
 #include "engine/node.h"
 #include "engine/picture.h"
 #include "engine/pixels.h"
-#include "engine/presence.h"
+#include "engine/applifecycle.h"
 #include "engine/renderer.h"
 #include "engine/rendertexture.h"
 #include "engine/skeletondata.h"
@@ -29,17 +29,18 @@ SDL_GLContext context = nullptr;
 unsigned generation = 1;
 
 // The graphics driver caches shaders in a sparse file. When the disk is full, writing to it crashes the program, so the cache is switched off.
-void SpareTheDisk() {
+void DisableShaderCacheOnFullDisk() {
     const char *cache = std::getenv("XDG_CACHE_HOME"), *home = std::getenv("HOME");
     std::error_code error;
     const auto space = std::filesystem::space(cache && std::filesystem::exists(cache, error) ? cache : home ? home : "/", error);
     if (!error && space.available < 32 << 20) SDL_setenv("MESA_SHADER_CACHE_DISABLE", "true", 0);
 }
 
-// Layouts may have been edited while the game is running: windows that are opened from now on show the changes.
+// Forgets what is cached of files, because layouts may have been edited while the game is running. Screens that are opened from now on show the
+// changes.
 void TakeEditedFiles() {
     if (base::TheFiles().IsPackaged()) return;
-    base::TheFiles().Purge();
+    base::TheFiles().ForgetFoundPaths();
     ForgetLayouts();
 }
 
@@ -60,8 +61,8 @@ void SetHints() {
 // Handles system events immediately, because some systems don't wait until the event queue is read. Some systems call this on another thread.
 int AnswerSystem(void*, SDL_Event* event) {
     switch (event->type) {
-        case SDL_APP_WILLENTERBACKGROUND: ThePresence().Leave(); break;
-        case SDL_APP_DIDENTERFOREGROUND: ThePresence().Return(); break;
+        case SDL_APP_WILLENTERBACKGROUND: TheAppLifecycle().Leave(); break;
+        case SDL_APP_DIDENTERFOREGROUND: TheAppLifecycle().Return(); break;
         case SDL_APP_LOWMEMORY:
             base::Post([] {
                 PurgeSkeletonData();
@@ -75,7 +76,7 @@ int AnswerSystem(void*, SDL_Event* event) {
 }
 
 void OpenContext(const char* title, base::Size pixels, unsigned flags) {
-    SpareTheDisk();
+    DisableShaderCacheOnFullDisk();
     SetHints();
     if (SDL_Init(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("no display: ") + SDL_GetError());
     SDL_EnableScreenSaver();
@@ -115,7 +116,7 @@ std::string KeyName(const SDL_Keysym& key) {
 
 // The size of the area that a finger hits without aiming, in units of the visible screen.
 float FingerSize() {
-    constexpr float millimetres = 7, inch = 25.4f, phone = 62;  // the height of a screen of 6 inches
+    constexpr float millimetres = 7, inch = 25.4f, phone = 62;  // `phone`: the height of a screen of 6 inches, in millimetres
     constexpr float least = 50, most = 300;                      // range in which a screen's reported height is plausible
     float dots = 0;
     const int display = std::max(0, SDL_GetWindowDisplayIndex(window));
@@ -136,8 +137,8 @@ void PlaceSuggestions(const base::Rect& place) {
 
 }  // namespace
 
-// The context stays until the process ends.
-void NeedContext() {
+// Creates a hidden window if there is no graphics context yet. The context stays until the process ends.
+void EnsureContext() {
     if (!context) {
         if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) SDL_setenv("SDL_VIDEODRIVER", "offscreen", 0);
         OpenContext("", {64, 64}, SDL_WINDOW_HIDDEN);
@@ -146,7 +147,7 @@ void NeedContext() {
 unsigned ContextGeneration() { return generation; }
 
 bool DrawsInSoftware() {
-    NeedContext();
+    EnsureContext();
     static const bool isSoftware = std::string(reinterpret_cast<const char*>(glGetString(GL_RENDERER))).starts_with("llvmpipe");
     return isSoftware;
 }
@@ -194,7 +195,8 @@ void ShowMessageBox(const std::string& title, const std::string& text) {
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
 }
 
-// On a phone, the window always fills the screen, and not every system reports a change of its size.
+// Tells the engine the window's size when it has changed. TakeInput checks this each time: on a phone, the window always fills the screen, and not
+// every system reports a change of its size.
 void Window::FitScreen() {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);
@@ -204,7 +206,7 @@ void Window::FitScreen() {
 
 void Window::Finger(unsigned type, int id, base::Vec2 place) {
     TouchDispatcher& touches = TheEngine().touches;
-    if (type == SDL_FINGERDOWN) aimed_[id] = MeantBy(place, FingerSize()) - place;
+    if (type == SDL_FINGERDOWN) aimed_[id] = SnapToButton(place, FingerSize()) - place;
     place += aimed_[id];
     if (type == SDL_FINGERDOWN) return touches.Began(id, place);
     if (type == SDL_FINGERMOTION) return touches.Moved(id, place);
@@ -212,7 +214,8 @@ void Window::Finger(unsigned type, int id, base::Vec2 place) {
     touches.Ended(id, place);
 }
 
-// A phone's keyboard covers half of the screen. It must know the text's place before it opens, and the player may close it.
+// Opens or closes the keyboard when another text field has the focus. A phone's keyboard covers half of the screen, so it must know the text's place
+// before it opens. The player may close it.
 void Window::ShowKeyboard() {
     TouchDispatcher& touches = TheEngine().touches;
     if (touches.textInput && hasKeyboard_ && typed_ == EditBox::Focused() && !SDL_IsTextInputActive()) touches.KeyPressed("back");
@@ -220,7 +223,8 @@ void Window::ShowKeyboard() {
     const bool isSame = typed == typed_ && hasKeyboard_ == (typed != nullptr);
     const bool isAsked = std::exchange(EditBox::asksKeyboard, false) || cursor_.y != touches.textPlace.y;
     if (typed && !(isSame && cursor_ == touches.textPlace)) PlaceSuggestions(cursor_ = touches.textPlace);
-    // A phone's keyboard opens again, or makes room for a new line; on a computer, this would discard an input method's unfinished text.
+    // Starting the text input again opens a phone's keyboard that the player has closed, or makes room for a new line. On a computer, it would
+    // discard an input method's unfinished text.
     if (isSame) {
         if (typed && isAsked && TheDevice().IsPhone()) SDL_StartTextInput();
         return;
@@ -291,7 +295,7 @@ void Window::TakeInput() {
 void Window::WaitForInput() { SDL_WaitEventTimeout(nullptr, 1000); }
 
 void Window::Draw() {
-    if (ThePresence().IsAway() || SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) return;
+    if (TheAppLifecycle().IsAway() || SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) return;
     TheEngine().Draw();
     SDL_GL_SwapWindow(window);
 }

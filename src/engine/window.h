@@ -40,7 +40,7 @@ void TellTouchesLost();
 
 void SetWindowTitle(const std::string& title);
 
-// For errors when no window can be opened.
+// Shows an error when no window can be opened.
 void ShowMessageBox(const std::string& title, const std::string& text);
 
 }  // namespace engine

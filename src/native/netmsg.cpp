@@ -62,7 +62,7 @@ T TqrNetMsg::Raw() const {
     return value;
 }
 
-TqrNetMsg& TqrNetMsg::PassOn(const TqrNetMsg& other, size_t count) {
+TqrNetMsg& TqrNetMsg::AppendFrom(const TqrNetMsg& other, size_t count) {
     const size_t start = other.position_;
     while (count-- > 0)
         if (other.Kind() == 's') {

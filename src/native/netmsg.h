@@ -29,9 +29,10 @@ class TqrNetMsg {
     TqrNetMsg& Write(std::string_view value);
     TqrNetMsg& Write(const char* value) { return Write(std::string_view(value)); }
     TqrNetMsg& Write(const std::string& value) { return Write(std::string_view(value)); }
-    TqrNetMsg& PassOn(const TqrNetMsg& other, size_t count);  // appends the next values of `other` unchanged
+    // Appends the next `count` values of `other` unchanged.
+    TqrNetMsg& AppendFrom(const TqrNetMsg& other, size_t count);
 
-    int ReadType() const { return position_ = 0, tag_; }  // also returns to the first value
+    int ReadType() const { return position_ = 0, tag_; }  // the next read begins with the first value again
     double ReadNumber() const;
     int64_t ReadLLong() const;
     int64_t ReadOptional() const { return AtEnd() ? 0 : ReadLLong(); }  // 0 at the end of the message
@@ -52,8 +53,8 @@ class TqrNetMsg {
     // message is too short for them.
     int ReadCount() const;
     bool AtEnd() const { return position_ >= values_.size(); }
-    // From now on larger whole numbers are an error, so that calculations with numbers
-    // from outside can't overflow.
+    // Sets the largest whole number that reading accepts. A larger one is an error, so that calculations
+    // with numbers from outside can't overflow.
     void SetLargest(int64_t number) { largest_ = number; }
 
     std::string Frame() const;

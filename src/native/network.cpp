@@ -33,10 +33,10 @@ void WatchAs(int socket, Watch watch) {
     const int dead = watch == Watch::Returned ? (NetWork::deadSeconds + 2) / 3 : NetWork::deadSeconds;
     const int half = std::max(1, dead / 2);
     const bool isQuiet = watch == Watch::Quiet;
-    base::WatchLine(socket, {.isProbed = watch != Watch::Away,
-                             .quiet = isQuiet ? quietSeconds : half,
-                             .interval = std::max(1, dead / 4),
-                             .dead = isQuiet ? dead : dead - half});
+    base::SetKeepAlive(socket, {.isProbed = watch != Watch::Away,
+                                .quiet = isQuiet ? quietSeconds : half,
+                                .interval = std::max(1, dead / 4),
+                                .dead = isQuiet ? dead : dead - half});
 }
 }  // namespace
 
@@ -52,7 +52,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
     std::mutex mutex;
     std::string outgoing;
     std::vector<TqrNetMsg> heard;  // not delivered yet
-    std::shared_ptr<Near> near;
+    std::shared_ptr<LocalServer> near;
     std::string received;  // the beginning of a message that isn't complete yet
     std::atomic<bool> withinMessage{false};
     int wake[2] = {-1, -1};  // a pipe that interrupts the thread's poll
@@ -81,7 +81,8 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
             base::Post([self = shared_from_this()] { NetWork::getInstance()->DeliverAll(*self); });
     }
 
-    // The connection is open. This doesn't wait for a message: the server may send nothing before the login.
+    // Reports that the session is up as soon as the connection is open. It doesn't wait for a message, since
+    // the server may send nothing before the login.
     void TellSession() {
         static std::atomic<int> last{0};
         status = Status::Connected;
@@ -94,8 +95,8 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
         });
     }
 
-    // A server that was reached before is tried again until the time is up: a phone that wakes up or leaves a
-    // lift has no network for a moment.
+    // Connects to the server and returns the socket, or -1. A server that was reached before is tried again
+    // until the time is up, since a phone that wakes up or leaves a lift has no network for a moment.
     int Open() const {
         using Clock = std::chrono::steady_clock;
         const auto end = Clock::now() + std::chrono::seconds(connectSeconds);
@@ -233,13 +234,13 @@ NetWork* NetWork::getInstance() {
     return network;
 }
 
-std::map<int, NetWork::Door>& NetWork::Doors() {
-    static auto* doors = new std::map<int, Door>;
+std::map<int, NetWork::LocalConnector>& NetWork::LocalServers() {
+    static auto* doors = new std::map<int, LocalConnector>;
     return *doors;
 }
 
 void NetWork::Connect(const std::string& address, int port) {
-    RunAllLast();
+    RunDeferredWork();
     if (connection_) {
         connection_->silent = true;
         Close();
@@ -250,7 +251,7 @@ void NetWork::Connect(const std::string& address, int port) {
     connection_->address = address;
     connection_->port = port;
     connection_->isKnown = reached_ == std::pair(address, port);
-    if (auto door = Doors().find(port); door != Doors().end()) {
+    if (auto door = LocalServers().find(port); door != LocalServers().end()) {
         connection_->TellSession();
         std::weak_ptr<Connection> held = connection_;
         connection_->near = door->second([held](std::string bytes) {
@@ -316,26 +317,26 @@ void NetWork::DeliverAll(Connection& connection) {
         Deliver(message);
     }
     isDelivering_ = false;
-    if (connection.status == Status::Closed && !connection.silent) RunAllLast();
+    if (connection.status == Status::Closed && !connection.silent) RunDeferredWork();
 }
 
-void NetWork::RunLast(std::function<void()> work) {
+void NetWork::RunAfterMessages(std::function<void()> work) {
     if (!isDelivering_ && last_.empty()) return work();
-    static const auto timer = base::TheScheduler().Every(0, [this](double) { LookForLast(); });
+    static const auto timer = base::TheScheduler().Every(0, [this](double) { RunDeferredWorkIfQuiet(); });
     static_cast<void>(timer);
     if (last_.empty()) quietFrames_ = frames_ = 0;
     last_.push_back(std::move(work));
 }
 
-void NetWork::LookForLast() {
+void NetWork::RunDeferredWorkIfQuiet() {
     constexpr int quiet = 2, most = 6;
     const uint64_t heard = heard_;
     quietFrames_ = std::exchange(heardBefore_, heard) == heard ? quietFrames_ + 1 : 0;
-    if (!last_.empty() && (quietFrames_ >= quiet || ++frames_ > most)) RunAllLast();
+    if (!last_.empty() && (quietFrames_ >= quiet || ++frames_ > most)) RunDeferredWork();
 }
 
-// A missing value ends only the work that needs it, not the connection.
-static void Serve(const std::function<void()>& work) {
+// Runs the work for a message. If the message lacks a value, only this work ends, not the connection.
+static void RunForMessage(const std::function<void()>& work) {
     base::Guarded("message", [&work] {
         try {
             work();
@@ -345,8 +346,8 @@ static void Serve(const std::function<void()>& work) {
     });
 }
 
-void NetWork::RunAllLast() {
-    for (const auto& work : std::exchange(last_, {})) Serve(work);
+void NetWork::RunDeferredWork() {
+    for (const auto& work : std::exchange(last_, {})) RunForMessage(work);
 }
 
 void NetWork::Deliver(const TqrNetMsg& message) {
@@ -354,5 +355,5 @@ void NetWork::Deliver(const TqrNetMsg& message) {
     if (found == services_.end()) found = services_.find(-1);
     if (found == services_.end() || !found->second) return;
     Service service = found->second;
-    Serve([&] { service(message); });
+    RunForMessage([&] { service(message); });
 }

@@ -17,15 +17,15 @@ class NetWork {
 
     static NetWork* getInstance();
 
-    // Returns at once. `MsgTpSessionConnect` follows when the session is up, `MsgTpSocketDisConnect` when
-    // connecting fails or the connection ends, also by Close. A connection that is still open is closed
-    // without this message.
+    // Starts to connect and returns at once. The message `MsgTpSessionConnect` follows when the session is
+    // up, and `MsgTpSocketDisConnect` when connecting fails or the connection ends, also by Close. A
+    // connection that is still open is closed without this message.
     void Connect(const std::string& address, int port);
     void Connect() { Connect(address_, port_); }  // to the last address
     void Close();  // sends queued messages first
     void SendMsg(const TqrNetMsg& message);
     Status GetStatus() const;
-    uint64_t Heard() const { return heard_; }  // bytes received over all connections
+    uint64_t ReceivedBytes() const { return heard_; }  // bytes received over all connections
     bool IsWithinMessage() const;  // a message has arrived only in part
     // Seconds after which a connection counts as lost when nothing arrives and nothing can be sent. A server
     // that is merely slow isn't lost: its device still acknowledges.
@@ -35,29 +35,31 @@ class NetWork {
     void SetAway(bool away);
 
     // A server in the same process: bytes sent in one frame arrive in the next, without a socket.
-    struct Near {
-        virtual ~Near() = default;
+    struct LocalServer {
+        virtual ~LocalServer() = default;
         virtual void Take(const std::string& bytes) = 0;
         virtual void Leave() = 0;
     };
-    using Door = std::function<std::shared_ptr<Near>(std::function<void(std::string bytes)> back)>;
-    static std::map<int, Door>& Doors();  // by port
+    using LocalConnector =
+        std::function<std::shared_ptr<LocalServer>(std::function<void(std::string bytes)> back)>;
+    static std::map<int, LocalConnector>& LocalServers();  // by port
 
-    // One service for each tag; -1 receives all other tags. A later service replaces an earlier one.
+    // Sets the function that handles messages with this tag, and replaces an earlier one. The service for
+    // tag -1 receives the messages without a service of their own.
     void RegService(int tag, Service service);
     // Handles a message as if it came from the server. For replies of the channel's kit
     // (tags 201 to 203) and for tests.
     void Deliver(const TqrNetMsg& message);
-    // Called from a service, runs `work` after the messages that arrive together with the current one:
-    // when nothing has arrived for two frames, or after six frames. Otherwise runs it at once, or
-    // after work that is still waiting.
-    void RunLast(std::function<void()> work);
+    // Runs `work` after the messages that arrive together with the current one: when nothing has arrived for
+    // two frames, or after six frames. If no message is being handled, `work` runs at once, or after work
+    // that is still waiting.
+    void RunAfterMessages(std::function<void()> work);
 
   private:
     struct Connection;
     void DeliverAll(Connection& connection);
-    void LookForLast();  // called each frame
-    void RunAllLast();
+    void RunDeferredWorkIfQuiet();  // called each frame
+    void RunDeferredWork();
     std::shared_ptr<Connection> connection_;
     std::pair<std::string, int> reached_;  // the last address that was reached
     std::map<int, Service> services_;

@@ -30,7 +30,8 @@ bool HasManager(const std::string& name);
 
 template <class T>
 T& GetManager() {
-    // Not initialised by the call itself, because the manager's init() may call GetManager<T>() again.
+    // FindManager() isn't called in the initialisation, because the manager's init() may call
+    // GetManager<T>() again.
     static T* manager = nullptr;
     if (!manager) manager = &static_cast<T&>(FindManager(typeid(T)));
     return *manager;

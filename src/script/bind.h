@@ -8,11 +8,11 @@
 namespace script {
 
 template <class T>
-Results Give(const T& result);
+Results ToScript(const T& result);
 
-// Converts the value that a script passes for a parameter of type T. Other types have a function
-// From(Value), or a constructor from the table they are read from. Nodes and records are required,
-// pointers to them are optional.
+// Converts the value that a script passes for a parameter of type T. A struct needs a static function
+// From(Value), or a constructor that takes a Table. Nodes and records are required arguments, pointers to
+// them are optional ones.
 template <class T>
 struct Convert {
     static decltype(auto) From(const Value& value) {
@@ -70,8 +70,8 @@ struct Convert<std::vector<T>> {
         std::vector<T> list;
         for (int i = 1; i <= table.Length(); ++i) try {
                 list.push_back(Convert<T>::From(table[i]));
-            } catch (const WrongKind& wrong) {
-                throw WrongKind("a list with " + wrong.wanted + " at " + std::to_string(i), value);
+            } catch (const TypeError& wrong) {
+                throw TypeError("a list with " + wrong.wanted + " at " + std::to_string(i), value);
             }
         return list;
     }
@@ -89,9 +89,9 @@ struct Convert<std::function<R(A...)>> {
         if (!function) return nullptr;
         return [function](A... args) -> R {
             if constexpr (std::is_void_v<R>)
-                function(Give(args).first...);
+                function(ToScript(args).first...);
             else
-                return Convert<R>::From(function(Give(args).first...));
+                return Convert<R>::From(function(ToScript(args).first...));
         };
     }
 };
@@ -101,19 +101,19 @@ template <class T>
 decltype(auto) Argument(const Args& args, size_t index) {
     try {
         return Convert<T>::From(args[index]);
-    } catch (const WrongKind& wrong) {
+    } catch (const TypeError& wrong) {
         args.Refuse(index, wrong.wanted);
     }
 }
 
 template <class R, class... P>
-Results Give(const std::function<R(P...)>& function);
+Results ToScript(const std::function<R(P...)>& function);
 
 // Converts a C++ result for a script. A vector becomes a list, a map a table, an absent optional
 // or null pointer nil. Other structs define their own conversion: an operator Value, or an
 // operator Results for several values.
 template <class T>
-Results Give(const T& result) {
+Results ToScript(const T& result) {
     if constexpr (std::is_convertible_v<const T&, Results>) {
         return result;
     } else if constexpr (std::is_enum_v<T>) {
@@ -121,19 +121,20 @@ Results Give(const T& result) {
     } else if constexpr (std::is_pointer_v<T>) {
         return result ? Value(result->shared_from_this()) : Value();
     } else if constexpr (requires { result.has_value(); }) {
-        return result ? Give(*result) : Results();
+        return result ? ToScript(*result) : Results();
     } else if constexpr (requires { typename T::mapped_type; }) {
         Table table = Table::New();
-        for (const auto& [key, value] : result) table.Set(key, Give(value).first);
+        for (const auto& [key, value] : result) table.Set(key, ToScript(value).first);
         return table;
     } else {
         Table list = Table::New();
-        for (const auto& element : result) list.Append(Give(element).first);
+        for (const auto& element : result) list.Append(ToScript(element).first);
         return list;
     }
 }
 
-// `absent`: default values for the last parameters.
+// Calls a function with a script's arguments, converted to the parameter types P, and converts its result.
+// `absent` are default values for the last parameters.
 template <class R, class... P>
 struct Signature {
     template <auto... absent, class Run>
@@ -147,7 +148,7 @@ struct Signature {
         if constexpr (std::is_void_v<R>)
             return run(Passed<I, P, absent...>(args)...), Results();
         else
-            return Give(run(Passed<I, P, absent...>(args)...));
+            return ToScript(run(Passed<I, P, absent...>(args)...));
     }
     template <size_t index, class T, auto... absent>
     static decltype(auto) Passed(const Args& args) {
@@ -162,7 +163,7 @@ struct Signature {
 };
 
 template <class R, class... P>
-Results Give(const std::function<R(P...)>& function) {
+Results ToScript(const std::function<R(P...)>& function) {
     if (!function) return {};
     return Function::Native([function](Args args) { return Signature<R, P...>::Call(args, function); });
 }
@@ -215,20 +216,20 @@ constexpr Member ListMethod = [](Object& self, Args args) {
         (Owner<decltype(ClassOf(function))>(self).*function)(list);
     else
         function(list);
-    const Table changed = Give(list).first.AsTable();  // may throw, so it comes before any change
+    const Table changed = ToScript(list).first.AsTable();  // may throw, so it comes before any change
     Table own = args[0].AsTable();
     for (int i = 1; i <= changed.Length(); ++i) own.Set(i, changed[i]);
 };
 
-// For functions that return 0 for "none": the script gets nil.
+// Wraps a function that returns 0 for "none", so that scripts get nil instead.
 template <const Member& member>
 constexpr Member OrNil = [](Object& self, Args args) -> Results {
     Results results = member.call(self, args);
     return results.first == Value(0) ? Results() : results;
 };
 
-// For functions that call their arguments later: throws at once if one of the arguments
-// at `places` isn't a function.
+// Wraps a function that calls its arguments later, so that it throws at once if one of the arguments at
+// `places` isn't a function.
 template <const Member& member, size_t... places>
 constexpr Member Calling = [](Object& self, Args args) -> Results {
     (args.NeedFunction(places), ...);
@@ -238,13 +239,13 @@ constexpr Member Calling = [](Object& self, Args args) -> Results {
 template <auto field>
 Results Read(Object& self, Args) {
     if constexpr (std::is_member_object_pointer_v<decltype(field)>)
-        return Give(Owner<decltype(ClassOf(field))>(self).*field);
+        return ToScript(Owner<decltype(ClassOf(field))>(self).*field);
     else if constexpr (std::is_member_pointer_v<decltype(field)> || requires { field(); })
         return Call<field>(self, Args(nullptr, 0));
     else if constexpr (std::is_pointer_v<decltype(field)>)
-        return Give(*field);
+        return ToScript(*field);
     else
-        return Give(field);
+        return ToScript(field);
 }
 // A data member, the result of a function without parameters, or a constant.
 template <auto field>

@@ -13,8 +13,8 @@ struct Compiling {
     const std::string& name;
     std::string mistake;  // the first error; the remaining formulas are compiled, too
 
-    // Compiles the table on top of the stack. Setting an existing field is
-    // allowed while a table is traversed.
+    // Compiles the formulas in the table on top of the stack. Setting an existing field is allowed while a
+    // table is traversed.
     void Level(int depth) {
         if (depth > 64) throw Error(base::Format("%s is nested too deeply", name));
         luaL_checkstack(L, 8, "too deep");
@@ -32,7 +32,8 @@ struct Compiling {
         }
     }
 
-    // Stores the compiled text under the key below it on the stack.
+    // Compiles a formula and stores the function in its place. The formula's text lies on top of the stack,
+    // its key below it.
     void Put(int table, std::string_view text) {
         const std::string place = name + ":" + Stack::Read(L, -2).Text();
         try {

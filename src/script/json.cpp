@@ -57,7 +57,7 @@ class Builder : public nlohmann::json_sax<json> {
         lists_.pop_back();
         return Put();
     }
-    // The value on top becomes a field of the table below it; the outermost value stays.
+    // Stores the value on top of the stack in the table below it. The outermost value stays on the stack.
     bool Put() {
         if (lists_.empty()) return true;
         if (lists_.back() < 0)

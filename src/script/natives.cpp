@@ -49,7 +49,7 @@ int CallOn(lua_State* L, const ObjectPtr& self, int firstArg) try {
     if (!self) throw Error(base::Format("%s is called without an object: write object:%s()", name, name));
     std::vector<Value> args = Stack::ReadAll(L, firstArg);
     return PushResults(L, call(*self, Args(args.data(), args.size(), name)));
-} catch (const WrongKind& wrong) {  // a value inside an argument has the wrong type
+} catch (const TypeError& wrong) {  // a value inside an argument has the wrong type
     throw Error(base::Format("%s: %s", lua_tostring(L, lua_upvalueindex(2)), wrong.what()));
 }
 
@@ -65,7 +65,7 @@ int CallOfSingle(lua_State* L) {
     }));
 }
 
-// `name` is the stack index of the member's name.
+// Pushes a function that calls the member. `name` is the stack index of the member's name.
 void PushMethod(lua_State* L, const Member* member, int name) {
     lua_pushlightuserdata(L, &methodsKey);
     lua_rawget(L, LUA_REGISTRYINDEX);

@@ -37,7 +37,7 @@ const Member* Object::FindMember(std::string_view name) const {
 Value Object::ScriptCall(std::string_view name, Args args) {
     if (Function function = ScriptGet(name).AsFunction()) return function.Call(args);
     if (const Member* member = FindMember(name); member && !member->isField)
-        return member->call(*this, args.Named(name)).first;
+        return member->call(*this, args.WithCallee(name)).first;
     throw Error(base::Format("%s has no function %s", ScriptName(), name));
 }
 

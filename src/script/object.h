@@ -3,7 +3,7 @@
 //     const script::Methods* CityMgr::ScriptMethods() const {
 //         static const script::Methods methods{
 //             {"GetWorkingAmount", script::Method<&CityMgr::GetWorkingAmount>},
-//         {"GetMaxTeam", script::Method<&CityMgr::GetMaxTeam, -1>},  // -1 if a script omits the level
+//             {"GetMaxTeam", script::Method<&CityMgr::GetMaxTeam, -1>},  // -1 if a script omits the level
 //             {"lastBgInfo", script::Field<&CityMgr::lastBgInfo>}};
 //         return &methods;
 //     }
@@ -14,7 +14,7 @@
 
 namespace script {
 
-// An operation or field of an object: Method and Field of bind.h, or a lambda without captures.
+// An operation or field of an object. Made with Method or Field (bind.h), or from a lambda without captures.
 struct Member {
     using Call = Results (*)(Object& self, Args args);
     constexpr Member(Call call, bool isField = false, Call set = nullptr)

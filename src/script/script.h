@@ -15,37 +15,37 @@ Function Compile(std::string_view text, const std::string& name);
 Value Evaluate(std::string_view text, const std::string& name);
 
 // Replaces formula texts by the functions that they define: every text in the table, at any depth, that
-// begins with "function". Texts inside formulas may be found again as functions, so a second run changes
-// nothing. A text that doesn't compile stays a text, and the first such error is thrown at the end.
+// begins with "function". Fields that are functions already stay, so a second run changes nothing. A text
+// that doesn't compile stays a text, and the first such error is thrown at the end.
 void CompileFormulas(const Table& table, const std::string& name);
 
 // While an instance exists, scripts are compiled without `math.random`, since they must give the same result
 // in every run of a fight.
-class WithoutChance {
+class WithoutRandom {
   public:
-    WithoutChance();
-    ~WithoutChance();
-    WithoutChance(const WithoutChance&) = delete;
-    WithoutChance& operator=(const WithoutChance&) = delete;
+    WithoutRandom();
+    ~WithoutRandom();
+    WithoutRandom(const WithoutRandom&) = delete;
+    WithoutRandom& operator=(const WithoutRandom&) = delete;
 
   private:
     const bool before_;
 };
 
-// Reads a table literal as pure data, without running code. For texts from outside. Throws
-// Error with line and cause. Supports nested tables, numbers, quoted and long strings, true,
-// false, nil, comments and "return".
 struct LiteralLimits {
     int depth = 64;
     size_t bytes = 16u << 20;
     size_t values = 1u << 20;
     bool hasRepeats = true;  // allows duplicate keys; the last one is used
 };
+// Reads a table literal as pure data, without running code. For texts from outside. Throws
+// Error with line and cause. Supports nested tables, numbers, quoted and long strings, true,
+// false, nil, comments and "return".
 Value ReadLiteral(std::string_view text, const LiteralLimits& limits = {});
 
+using ConvertText = std::function<std::string(const std::string& text)>;
 // Converts every text in `source`, at any depth, and stores it in the same place of `target`, which may be
 // the same table. Keys aren't converted, and ASCII texts only if `ascii` is set.
-using ConvertText = std::function<std::string(const std::string& text)>;
 void ConvertTexts(const Table& source, const Table& target, const ConvertText& convert, bool ascii = false);
 
 // Globals that all scripts see.

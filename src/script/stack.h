@@ -43,7 +43,7 @@ class Stack {
     static Function KeepFunction(lua_State* L) { return Function(Keep(L)); }
 };
 
-// Restores the height of the stack.
+// Restores the stack's height when it is destroyed.
 class StackGuard {
   public:
     explicit StackGuard(lua_State* L) : L_(L), top_(lua_gettop(L)) { luaL_checkstack(L, 16, "too deep"); }

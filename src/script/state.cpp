@@ -9,13 +9,14 @@ namespace {
 lua_State* state = nullptr;
 unsigned generation = 0;
 int references = 0;
-// Instructions of the outermost call. They are only counted if there is a limit.
+// The maximum number of instructions for the outermost call, and the number so far. Instructions are only
+// counted if there is a maximum.
 int64_t mostSteps = 0, steps = 0;
 int calls = 0;                     // nesting depth
 
 // Registry keys of tables that belong to the script state.
 char functionInfoKey, fairGlobalsKey;
-bool withoutChance = false;
+bool withoutRandom = false;
 
 int AddTraceback(lua_State* L) {
     const char* message = lua_tostring(L, 1);
@@ -50,7 +51,8 @@ constexpr int stepsCounted = 100000;  // instructions between two calls of AddSt
 void AddSteps(lua_State* L, lua_Debug*) {
     steps += stepsCounted;
     if (!IsEndless()) return;
-    // From now on at each instruction, so that a pcall can't catch the error and go on.
+    // Calls AddSteps at each instruction from now on, so that the script can't catch the error with pcall
+    // and go on.
     lua_sethook(L, AddSteps, LUA_MASKCOUNT, 1);
     luaL_error(L, "the script runs too long, perhaps in an endless loop");
 }
@@ -197,7 +199,7 @@ void PushCall(lua_State* L, const Ref* function, const std::function<int()>& pus
     --calls;
     if (failure != 0) {
         std::string message = lua_tostring(L, -1) ? lua_tostring(L, -1) : "script error";
-        if (IsEndless()) throw Endless(message);
+        if (IsEndless()) throw StepLimitExceeded(message);
         throw Error(message);
     }
     lua_remove(L, handler);
@@ -218,7 +220,7 @@ Value Function::Call(Args args) const {
     return Stack::Read(L, -1);
 }
 
-Value Function::Answer(Args args) const try { return Call(args); } catch (const Error& error) {
+Value Function::TryCallWith(Args args) const try { return Call(args); } catch (const Error& error) {
     printMismatch("%s", error.what());
     return {};
 }
@@ -269,7 +271,7 @@ Function Compile(std::string_view text, const std::string& name) {
     StackGuard guard(L);
     if (luaL_loadbufferx(L, text.data(), text.size(), ("@" + name).c_str(), "t") != 0)
         throw Error(lua_tostring(L, -1));
-    if (withoutChance) {
+    if (withoutRandom) {
         lua_pushlightuserdata(L, &fairGlobalsKey);
         lua_rawget(L, LUA_REGISTRYINDEX);
         lua_setfenv(L, -2);
@@ -277,8 +279,8 @@ Function Compile(std::string_view text, const std::string& name) {
     return Stack::KeepFunction(L);
 }
 
-WithoutChance::WithoutChance() : before_(std::exchange(withoutChance, true)) {}
-WithoutChance::~WithoutChance() { withoutChance = before_; }
+WithoutRandom::WithoutRandom() : before_(std::exchange(withoutRandom, true)) {}
+WithoutRandom::~WithoutRandom() { withoutRandom = before_; }
 
 Value Evaluate(std::string_view text, const std::string& name) {
     size_t start = text.find_first_not_of(" \t\r\n");
@@ -288,8 +290,8 @@ Value Evaluate(std::string_view text, const std::string& name) {
 
 namespace {
 
-// The source and target tables lie on top of the stack. Setting an existing field is
-// allowed while a table is traversed.
+// Converts the texts of one table into another. The source and target tables lie on top of the stack.
+// Setting an existing field is allowed while a table is traversed.
 void ConvertTop(lua_State* L, const ConvertText& convert, bool ascii, int depth) {
     if (depth > 100) throw Error("a table holds itself or is nested too deeply");
     luaL_checkstack(L, 8, "too deep");

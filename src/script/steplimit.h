@@ -7,7 +7,7 @@ namespace script {
 
 // A script exceeded its step limit. This isn't an Error, because callers that ignore a
 // failed formula would run it again.
-struct Endless : std::runtime_error {
+struct StepLimitExceeded : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 

@@ -68,8 +68,8 @@ Value Value::operator[](std::string_view name) const {
 }
 
 namespace {
-// For log messages: long texts are cut.
-std::string Told(const Value& value) {
+// Describes the value for log messages. Long texts are cut.
+std::string DescribeValue(const Value& value) {
     constexpr size_t most = 60;
     std::string text = value.Text();
     if (text.size() > most) text = text.substr(0, most) + "...";
@@ -77,8 +77,8 @@ std::string Told(const Value& value) {
 }
 }  // namespace
 
-WrongKind::WrongKind(const std::string& wanted, const Value& given)
-    : Error(base::Format("%s is needed, not %s", wanted, Told(given))), wanted(wanted) {}
+TypeError::TypeError(const std::string& wanted, const Value& given)
+    : Error(base::Format("%s is needed, not %s", wanted, DescribeValue(given))), wanted(wanted) {}
 
 std::string Value::KindName(const std::type_info& type) {
     return "an object of the kind " + base::PlainName(type.name());
@@ -88,34 +88,34 @@ double Value::ReadNumber(int64_t most) const {
     if (IsLeftOut()) return 0;
     const double number = Number(std::nan(""));
     if (std::abs(number) <= static_cast<double>(most)) return number;
-    throw WrongKind(std::isnan(number) ? "a number" : base::Format("a number from %d to %d", -most, most),
+    throw TypeError(std::isnan(number) ? "a number" : base::Format("a number from %d to %d", -most, most),
                     *this);
 }
 
 int64_t Value::ReadWhole(int64_t least, int64_t most) const {
     const auto whole = static_cast<int64_t>(ReadNumber(most));
-    if (whole < least) throw WrongKind(base::Format("a number from %d to %d", least, most), *this);
+    if (whole < least) throw TypeError(base::Format("a number from %d to %d", least, most), *this);
     return whole;
 }
 
 std::string Value::ReadText() const {
     if (IsNil()) return {};
-    if (type_ > Type::Text) throw WrongKind("a text", *this);
+    if (type_ > Type::Text) throw TypeError("a text", *this);
     return Text();
 }
 
 const std::string& Value::ReadRawText() const {
-    if (!IsNil() && type_ != Type::Text) throw WrongKind("a text", *this);
+    if (!IsNil() && type_ != Type::Text) throw TypeError("a text", *this);
     return RawText();
 }
 
 Table Value::ReadTable() const {
-    if (!IsLeftOut() && type_ != Type::Table) throw WrongKind("a table", *this);
+    if (!IsLeftOut() && type_ != Type::Table) throw TypeError("a table", *this);
     return AsTable();
 }
 
 Function Value::ReadFunction() const {
-    if (!IsLeftOut() && type_ != Type::Function) throw WrongKind("a function", *this);
+    if (!IsLeftOut() && type_ != Type::Function) throw TypeError("a function", *this);
     return AsFunction();
 }
 
@@ -157,7 +157,7 @@ Function Args::NeedFunction(size_t index) const {
 
 void Args::Refuse(size_t index, std::string_view wanted) const {
     throw Error(base::Format("%s: argument %d must be %s, not %s", callee_.empty() ? "function" : callee_,
-                             index + 1, wanted, Told((*this)[index])));
+                             index + 1, wanted, DescribeValue((*this)[index])));
 }
 
 }  // namespace script

@@ -32,8 +32,8 @@ struct Error : base::Mismatch {
 };
 
 // A value has the wrong type: "a number is needed, not table".
-struct WrongKind : Error {
-    WrongKind(const std::string& wanted, const Value& given);
+struct TypeError : Error {
+    TypeError(const std::string& wanted, const Value& given);
     std::string wanted;
 };
 
@@ -87,12 +87,12 @@ class Value {
     template <class T>
     T& Need() const {  // throws if the value isn't a T
         auto object = As<T>();
-        if (!object) throw WrongKind(KindName(typeid(T)), *this);
+        if (!object) throw TypeError(KindName(typeid(T)), *this);
         return *object;
     }
 
-    // Conversions for parameters: an omitted argument gives an empty value, and a wrong type throws. False
-    // counts as omitted, since `known and 5` may give false.
+    // Conversions for the parameters of C++ functions. An omitted argument gives an empty value, and a wrong
+    // type throws. False counts as omitted, since a script's `known and 5` may give false.
     bool IsLeftOut() const { return IsNil() || (type_ == Type::Boolean && number_ == 0); }
     double ReadNumber(int64_t most) const;  // `most`: the largest absolute value allowed
     int64_t ReadWhole(int64_t least, int64_t most) const;
@@ -148,7 +148,7 @@ class Table {
     static Table List(const std::vector<Value>& elements);
 
     explicit operator bool() const { return ref_ != nullptr; }
-    bool operator==(const Table& other) const;  // the same table, not equal content
+    bool operator==(const Table& other) const;  // compares the tables' identity, not their content
 
     Value operator[](Key key) const;
     bool Has(Key key) const;
@@ -166,7 +166,7 @@ class Table {
 
     // All fields, numeric keys first, then texts in byte order, so that results don't depend on hashing.
     std::vector<Entry> Entries() const;
-    // The fields that are tables, e.g. the rows of a list, whichever number the first one has.
+    // The fields that are tables, e.g. the rows of a list. The list may begin at any number.
     std::vector<Table> Rows() const;
     // The numbers or texts of a list, for data that is read once into a typed struct.
     std::vector<double> Numbers() const;
@@ -201,7 +201,7 @@ class Args {
     Function NeedFunction(size_t index) const;
     // Throws an error that names the function, the argument, what it must be and what was passed.
     [[noreturn]] void Refuse(size_t index, std::string_view wanted) const;
-    Args Named(std::string_view callee) const { return {first_, count_, callee}; }
+    Args WithCallee(std::string_view callee) const { return {first_, count_, callee}; }
     const Value* begin() const { return first_; }
     const Value* end() const { return first_ + count_; }
     Args From(size_t index) const {
@@ -249,14 +249,14 @@ class Function {
         return Call(Args(list, sizeof...(T)));
     }
     Value Call(Args args) const;
-    // The same for functions from tables: an error is reported once instead of thrown, and the result is nil,
-    // which reads as false, 0 or an empty handle.
+    // Like operator(), for functions from tables: an error is reported once instead of thrown, and the
+    // result is nil, which reads as false, 0 or an empty handle.
     template <class... T>
-    Value Ask(const T&... args) const {
+    Value TryCall(const T&... args) const {
         const Value list[] = {Value(args)..., Value()};
-        return Answer(Args(list, sizeof...(T)));
+        return TryCallWith(Args(list, sizeof...(T)));
     }
-    Value Answer(Args args) const;
+    Value TryCallWith(Args args) const;
     std::vector<Value> CallAll(Args args) const;  // returns all results
     // The number of declared parameters, so that callers can skip arguments that the function doesn't take;
     // -1 if it takes any number.

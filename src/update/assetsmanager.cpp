@@ -44,8 +44,9 @@ std::vector<fs::path> StagedFiles(const fs::path& stage) {
     return files;
 }
 
-// The caller holds the storage's lock. The staged manifest is written last: if it is complete, so are the downloaded files. If a power cut has
-// damaged it, the files stay for the next download, which uses those that are intact.
+// Moves the downloaded files of an update into the storage if the download was complete. The caller holds the storage's lock. The staged manifest is
+// written last: if it is complete, so are the downloaded files. If a power cut has damaged it, the files stay for the next download, which uses
+// those that are intact.
 void FinishInstallation(const std::string& storage) {
     if (!IsInstalling(storage)) return;
     const fs::path stage = StageOf(storage);
@@ -73,7 +74,7 @@ void DropCutFiles(const Manifest& installed, const std::string& storage) {
     }
 }
 
-// File names may contain spaces.
+// Encodes a path for the address of a download, since file names may contain spaces.
 std::string AddressOf(const std::string& path) {
     std::string address = engine::UrlEncode(path);
     base::ReplaceAll(address, "%2F", "/");
@@ -83,7 +84,7 @@ std::string AddressOf(const std::string& path) {
 std::string PackageId(const std::string& localManifest) { return Sha256(base::TheFiles().Read(localManifest).value_or("")); }
 
 // Adds the installed update to the search paths, before the packaged files.
-void Serve(const std::string& localManifest, const std::string& storage) {
+void AddToSearchPaths(const std::string& localManifest, const std::string& storage) {
     auto installed = ReadManifest(base::Files::ReadPath(storage + "/" + manifestName));
     if (!installed) return;
     auto packaged = ReadManifest(base::TheFiles().Read(localManifest));
@@ -104,7 +105,7 @@ void AssetsManager::UseInstalled(const std::string& localManifest, const std::st
         const auto lock = Lock(storage, base::FileLock::Mode::Wait);  // another running game may be installing it
         FinishInstallation(storage);
     }
-    Serve(localManifest, storage);
+    AddToSearchPaths(localManifest, storage);
 }
 
 std::string AssetsManager::VersionOf(const std::string& localManifest) {
@@ -228,9 +229,9 @@ void AssetsManager::Update() try {
     total_ = done_ = 0;
     lock_ = Lock(source_.storage, base::FileLock::Mode::Try);
     if (lock_->HasAnother()) return lock_.reset(), Tell(Code::Busy);
-    TakeOver();
+    InstallStaged();
     if (IsCurrent(remote_.version)) return lock_.reset(), Tell(Code::Finished);
-    std::set<fs::path> brought;  // by an earlier attempt
+    std::set<fs::path> brought;  // files of the new version that an earlier attempt has downloaded
     for (const auto& [path, asset] : remote_.assets) {
         auto local = local_.assets.find(path);
         if (local != local_.assets.end() && local->second == asset) continue;
@@ -253,9 +254,9 @@ void AssetsManager::Update() try {
     CantInstall(error);
 }
 
-void AssetsManager::TakeOver() {
+void AssetsManager::InstallStaged() {
     FinishInstallation(source_.storage);
-    Serve(source_.localManifest, source_.storage);
+    AddToSearchPaths(source_.localManifest, source_.storage);
     ReadLocal();
 }
 
@@ -305,7 +306,7 @@ void AssetsManager::Install() try {
     base::Files::Sync(StageOf(source_.storage));  // the files must be on the disk before the manifest that calls them complete
     if (!Keep(manifestName, remoteText_)) return Fail(writeError_.message());
     base::Files::Sync(StageOf(source_.storage));
-    TakeOver();
+    InstallStaged();
     lock_.reset();
     Tell(Code::Finished);
 } catch (const std::filesystem::filesystem_error& error) {

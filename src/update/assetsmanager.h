@@ -41,10 +41,10 @@ struct Event {
 
 class AssetsManager {
   public:
-    // Requests an address. `arriving` gets the number of bytes received so far. `answer` is called later on the game thread: with the content, or
-    // with nothing and the cause.
     using Arriving = std::function<void(int64_t received)>;
     using Answer = std::function<void(const std::optional<std::string>& content, const std::string& error)>;
+    // Requests an address. `arriving` gets the number of bytes received so far. `answer` is called later on the game thread: with the content, or
+    // with nothing and the cause.
     using Fetch = std::function<void(const std::string& address, int64_t maximumSize, Arriving arriving, Answer answer)>;
 
     struct Source {
@@ -91,7 +91,7 @@ class AssetsManager {
     void Install();
     void Fail(const std::string& cause = {});
     void CantInstall(const std::filesystem::filesystem_error& error);
-    void TakeOver();  // installs the downloaded files; the caller holds the lock
+    void InstallStaged();  // installs the downloaded files; the caller holds the lock
     void ReadLocal();
 
     Source source_;

@@ -30,7 +30,7 @@ void SaveLogin(const ClientOptions& options) {
     SetLoginParams(params);
 }
 
-// The update has reset the script state, so everything that holds script tables is created here.
+// Starts the game after the update. Everything that holds script tables is created here, since the update has reset the script state.
 void StartGame(const ClientOptions& options) {
     const std::string channel = options.channel.empty() ? SettingText("TEST_KIT") : options.channel;
     if (!channel.empty()) UseTestKit(channel);
@@ -50,7 +50,7 @@ void StartGame(const ClientOptions& options) {
 
 void StartClient(const ClientOptions& options) {
     SaveLogin(options);
-    if (!options.accounts.empty()) GiveSetting("ACCOUNT_PORT", std::atoi(options.accounts.c_str()));
+    if (!options.accounts.empty()) PresetSetting("ACCOUNT_PORT", std::atoi(options.accounts.c_str()));
     LoadSettings();
     update::UpdateFlow::Start([options] { StartGame(options); });
 }

@@ -17,7 +17,7 @@ struct Asset {
 
 struct Manifest {
     std::string version;   // major "." minor
-    std::string versions;  // major versions that accept this version whatever their minor version is
+    std::string versions;  // major versions that are replaced by this version even if their minor version is higher
     std::map<std::string, Asset> assets;
 
     // Throws with the cause. Rejects absolute paths, ".." and malformed hashes, since files are written to these paths.
@@ -33,7 +33,7 @@ struct Version {
 
 std::string Sha256(std::string_view content);
 
-// Ed25519. Keys and signatures are hexadecimal texts.
+// Ed25519 signatures. Keys and signatures are hexadecimal texts.
 bool IsSigned(std::string_view content, const std::string& signature, const std::string& publicKey);
 std::string Sign(std::string_view content, const std::string& privateKey);
 std::string PublicKeyOf(const std::string& privateKey);

@@ -25,12 +25,12 @@ constexpr double tick = 0.1, retrySeconds = 2, lastLook = 0.2;
 
 std::string Storage() { return base::TheFiles().WritablePath() + "qfz6update"; }
 
-bool isUntimely = false;  // in the last request the server's certificate wasn't valid on the device's date
+bool isCertificateDateWrong = false;  // in the last request the server's certificate wasn't valid on the device's date
 
 void Fetch(const std::string& address, int64_t maximumSize, AssetsManager::Arriving arriving, AssetsManager::Answer answer) {
     engine::SendHttp({.address = address, .keepsConnection = true, .maximumBytes = maximumSize, .progress = std::move(arriving)},
                      [answer = std::move(answer)](const engine::HttpReply& reply) {
-                         isUntimely = reply.isUntimely;
+                         isCertificateDateWrong = reply.isCertificateDateWrong;
                          if (reply.Ok())
                              answer(reply.body, "");
                          else
@@ -38,13 +38,13 @@ void Fetch(const std::string& address, int64_t maximumSize, AssetsManager::Arriv
                      });
 }
 
-void LogInAs(double version) { SetLoginParams({{"cltVersion", base::KeyValue{base::NumberText(version), false}}}); }
+void SaveClientVersion(double version) { SetLoginParams({{"cltVersion", base::KeyValue{base::NumberText(version), false}}}); }
 
 void Quit() { TheEngine().ending = true; }
 
 // Drops everything that was read from files, since the update may have replaced them.
 void ForgetFiles() {
-    base::TheFiles().Purge();
+    base::TheFiles().ForgetFoundPaths();
     engine::ForgetLayouts();
     ForgetConfigs();
     LogicGlobalDef.Forget();
@@ -69,7 +69,7 @@ std::string SizeText(int64_t bytes) {
 
 void UpdateFlow::Start(std::function<void()> startGame) {
     if (SettingText("UPDATE_ADDRESS").empty()) {
-        if (const std::string version = PackagedVersion(); !version.empty()) LogInAs(Version(version).minor);
+        if (const std::string version = PackagedVersion(); !version.empty()) SaveClientVersion(Version(version).minor);
         return startGame();
     }
     static std::unique_ptr<UpdateFlow> flow;
@@ -158,7 +158,7 @@ void UpdateFlow::Handle(Code code) {
 void UpdateFlow::CantWrite(std::error_code cause) {
     const bool isFull = cause == std::errc::no_space_on_device || cause == std::errc::file_too_large || cause.value() == EDQUOT;
     if (isFull) return scene_.Alert(GetDesc("存储空间不足，请清理后重试"), [this] { Retry(); }, nullptr, GetDesc("重试"));
-    // The player can't fix this within the game, so it starts with the installed version.
+    // The player can't fix this error within the game, so the game starts with the installed version.
     scene_.Alert(
         GetDesc("无法保存更新（{1}），将以当前版本进入游戏", cause.message()), [this] { Enter(Version(assets_->LocalVersion()).minor); }, nullptr,
         GetDesc("进入游戏"));
@@ -185,7 +185,7 @@ void UpdateFlow::Download() {
 }
 
 void UpdateFlow::TryAgain() {
-    if (isUntimely)
+    if (isCertificateDateWrong)
         return scene_.Alert(GetDesc("无法验证服务器。请检查设备的日期和时间；若无误，请稍后重试"), [this] { Retry(); }, nullptr, GetDesc("重试"));
     if (retries_ > 0) {
         --retries_;
@@ -208,7 +208,7 @@ void UpdateFlow::Complete() {
 
 void UpdateFlow::Enter(double version) {
     complete_ = true;
-    LogInAs(version);
+    SaveClientVersion(version);
 }
 
 void UpdateFlow::Tick(double elapsed) {

@@ -7,7 +7,7 @@ namespace update {
 
 class UpdateFlow {
   public:
-    // `startGame` runs once, after the update's objects are destroyed. Without the setting UPDATE_ADDRESS it runs at once.
+    // Runs the update, then `startGame`, once the update's objects are destroyed. Without the setting UPDATE_ADDRESS, `startGame` runs at once.
     static void Start(std::function<void()> startGame);
     static std::string PackagedVersion();  // empty in a development build
 
@@ -19,7 +19,7 @@ class UpdateFlow {
     void Take(const Event& event);
     void Handle(Code code);
     void CompareVersions();
-    bool IsAccepted() const;  // the server's version replaces the local one whatever their minor versions are
+    bool IsAccepted() const;  // true if the server's version replaces the local one even if the local minor version is higher
     void Download();
     void CantWrite(std::error_code cause);
     void TryAgain();

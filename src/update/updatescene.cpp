@@ -95,7 +95,7 @@ bool UpdateScene::Touched(int id) {
 void UpdateScene::ShowTip() {
     tipSeconds_ = 0;
     script::Table tips = localization.Describe("updateTips", {}).AsTable();
-    if (int count = tips.Length()) tip_.SetText(tips.Text(base::Between(1, count)));
+    if (int count = tips.Length()) tip_.SetText(tips.Text(base::RandomBetween(1, count)));
 }
 
 void UpdateScene::SetPercent(double percent) {

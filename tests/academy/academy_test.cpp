@@ -10,8 +10,8 @@ using namespace engine;
 
 namespace {
 
-constexpr int64_t rare = 451, common = 311;  // heroes of quality 4 and 3
-constexpr int64_t skillId = 64201;           // quality 4: each rare hero adds 15 % to its research
+constexpr int64_t rare = 451, common = 311;  // templates of heroes with quality 4 and 3
+constexpr int64_t skillId = 64201;           // a skill of quality 4: a rare hero adds 15 % to its research
 
 struct Academy : OnlineGame {
     void SetUp() override {
@@ -43,7 +43,7 @@ struct Academy : OnlineGame {
 
 }  // namespace
 
-TEST_F(Academy, ResearchedSkillsExplainThemselves) {
+TEST_F(Academy, ResearchedSkillsShowTheirDescription) {
     World().Add("skill", {{"tmplId", skillId}, {"exp", 100}});
     Enter();
     Tap("academy.uiskillnode");
@@ -52,7 +52,7 @@ TEST_F(Academy, ResearchedSkillsExplainThemselves) {
     Shot("academy_hint");
 }
 
-TEST_F(Academy, ASkillForOneHeroShowsWhetherItIsTaken) {
+TEST_F(Academy, ASkillForOneHeroShowsWhetherAHeroHasIt) {
     auto cell = AppStatic->createViewAs<UISkillNode>("academy.uiskillnode");
     auto shows = [&](int learnAmt, int heroId, const char* icon) {
         cell->Update(script::Table::New({{"name", "风之箭"},
@@ -75,7 +75,7 @@ TEST_F(Academy, AHeroIsGivenUpForANewSkill) {
     World().Add("heroskill", {{"heroId", teacher}, {"pos", 1}, {"tmplId", skillId}, {"level", 1}});
     Enter();
     Shot("academy");
-    Tap("button");  // the last place for research
+    Tap("button");  // the last slot for research
     Step(0.5);
     ASSERT_TRUE(Shows("academy.uiskillgetnew"));
     TapHero(1);
@@ -94,7 +94,7 @@ TEST_F(Academy, AHeroIsGivenUpForANewSkill) {
     EXPECT_EQ(Text("labelProgress"), "15%");
 }
 
-TEST_F(Academy, HeroesBringAResearchToItsEnd) {
+TEST_F(Academy, GivingUpHeroesCompletesAResearch) {
     for (int i = 0; i < 5; ++i) AddHero(rare);
     World().Add("skill", {{"tmplId", skillId}, {"exp", 40}});
     Enter();
@@ -102,12 +102,12 @@ TEST_F(Academy, HeroesBringAResearchToItsEnd) {
     Step(0.5);
     ASSERT_TRUE(Shows("academy.uiskilldev"));
     for (int i = 0; i < 3; ++i) TapHero(i);
-    EXPECT_TRUE(Tells("+45%"));
+    EXPECT_TRUE(ShowsText("+45%"));
     TapHero(3);
     Shot("academy_research");
     TapHero(4);
     EXPECT_TRUE(Shows("base.view.uibasefloatmsg"));  // the research is full
-    EXPECT_TRUE(Tells("+60%"));
+    EXPECT_TRUE(ShowsText("+60%"));
     Tap("btnResearch");
     ASSERT_TRUE(Gone("academy.uiskilldev"));
     EXPECT_EQ(Skill()->Int("exp"), 100);
@@ -116,7 +116,7 @@ TEST_F(Academy, HeroesBringAResearchToItsEnd) {
     EXPECT_FALSE(Shows("labelProgress"));
 }
 
-TEST_F(Academy, AResearchIsGivenUp) {
+TEST_F(Academy, AResearchCanBeCancelled) {
     World().Add("skill", {{"tmplId", skillId}, {"exp", 40}});
     Enter();
     TapAt(Find("nodeResearch_1").ToWorld({75, 73}));

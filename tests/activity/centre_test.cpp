@@ -52,7 +52,7 @@ struct ActivityCentre : OnlineGame {
 
 }  // namespace
 
-TEST_F(ActivityCentre, TodaysLoginIsTakenOnce) {
+TEST_F(ActivityCentre, TheDailyLoginRewardIsTakenOnce) {
     OpenPage("sign");
     EXPECT_EQ(Activities().signDays.Due(), 5);
     EXPECT_TRUE(HasDot("sign"));
@@ -67,7 +67,7 @@ TEST_F(ActivityCentre, TodaysLoginIsTakenOnce) {
     EXPECT_FALSE(Shows("imgToday"));
 }
 
-TEST_F(ActivityCentre, ARefusedLoginShowsNoReward) {
+TEST_F(ActivityCentre, ARefusedDailyRewardIsntShown) {
     OpenPage("sign");
     server.RefuseNext(MSG_TAG::Activity_SignIn, "今日已签到");
     Tap("imgToday");
@@ -79,7 +79,7 @@ TEST_F(ActivityCentre, ARefusedLoginShowsNoReward) {
     EXPECT_FALSE(Shows("activity.uiactivityget"));
 }
 
-TEST_F(ActivityCentre, TheChosenTabStaysWithItsPage) {
+TEST_F(ActivityCentre, TheOpenPageStaysWhenRecordsChange) {
     OpenPage("card");
     EXPECT_TRUE(Shows("activity.uiactivitycard"));
     Tap("activity.uiactivitymaintab");  // the first tab
@@ -92,7 +92,7 @@ TEST_F(ActivityCentre, TheChosenTabStaysWithItsPage) {
     EXPECT_FALSE(Shows("activity.uiactivitycard"));
 }
 
-TEST_F(ActivityCentre, AnArtistsTabsShowWhichOneIsOpen) {
+TEST_F(ActivityCentre, CustomTabsShowWhichOneIsOpen) {
     ChangedLayouts layouts;
     layouts.Put(
         "ui/activity/activity_main_tab.csb",
@@ -100,14 +100,14 @@ TEST_F(ActivityCentre, AnArtistsTabsShowWhichOneIsOpen) {
         <Image name="#imgDot" pic="art/dot.png"/> </Node>)");
     OpenPage("card");
     const auto looksOpen = [this](const char* title) {
-        const auto* tab = WidgetIn(*Saying(Scene(), title)->Parent(), "btTab");
+        const auto* tab = WidgetIn(*FindWidgetByText(Scene(), title)->Parent(), "btTab");
         return tab->GetProgram() == &engine::Program::Grey() && !tab->IsEnabled();
     };
     EXPECT_TRUE(looksOpen("月卡会员"));
     EXPECT_FALSE(looksOpen("成长计划"));
 }
 
-TEST_F(ActivityCentre, DataTextsOrderAndFindItsTabs) {
+TEST_F(ActivityCentre, ScriptsCanReorderAndFindTabs) {
     const auto ask = [](const std::string& wanted) {
         return script::Evaluate(
                    "function() local it = AppStatic:getManager('activity.activitymgr') " + wanted + " end",
@@ -126,7 +126,7 @@ TEST_F(ActivityCentre, DataTextsOrderAndFindItsTabs) {
     ask("for place, tab in pairs(it.ACTIVITY_NAME) do tab.index = place end");
 }
 
-TEST_F(ActivityCentre, TheHandIsLedToATabByItsKeyWhileSomethingWaitsThere) {
+TEST_F(ActivityCentre, GuidesFindATabByItsKeyWhileARewardWaits) {
     OpenPage("card");
     const script::Value tab = script::Table::List({"activity", "growup"});
     EXPECT_FALSE(FindGuidePlace(Find("activity.uiactivitymain"), tab));
@@ -135,7 +135,7 @@ TEST_F(ActivityCentre, TheHandIsLedToATabByItsKeyWhileSomethingWaitsThere) {
     const GuidePlace place = FindGuidePlace(Find("activity.uiactivitymain"), tab);
     ASSERT_TRUE(place);
     if (!IsOnScreen(*place.node)) place.show();
-    GiveTap(*place.node);
+    SimulateTap(*place.node);
     Step(0.2);
     EXPECT_TRUE(Shows("activity.uiactivitygrowup"));
     EXPECT_FALSE(FindGuidePlace(Find("activity.uiactivitymain"), tab))
@@ -182,7 +182,7 @@ TEST_F(ActivityCentre, TheFirstPaymentBringsAHero) {
     EXPECT_FALSE(HasTab("firstblood"));
 }
 
-TEST_F(ActivityCentre, PaymentsCountInTheirEvents) {
+TEST_F(ActivityCentre, PaymentEventsPayRewardsUntilTheyEnd) {
     OpenPage("recharge");
     ASSERT_TRUE(HasTab("recharge"));
     Tap("btnGetReward");  // the reward for 0 yuan, which only takes a login
@@ -192,7 +192,7 @@ TEST_F(ActivityCentre, PaymentsCountInTheirEvents) {
     EXPECT_EQ(std::ranges::count(ActivityTabs(), "recharge", &ActivityTab::acname), 2);
 }
 
-TEST_F(ActivityCentre, TheWheelShowsWhatTheServerChose) {
+TEST_F(ActivityCentre, TheLuckyWheelShowsWhatWasWon) {
     OpenPage("bigwheel");
     EXPECT_TRUE(Shows("lbCostFree"));
     const auto held = [] {  // all prizes of the wheel are currencies
@@ -207,11 +207,11 @@ TEST_F(ActivityCentre, TheWheelShowsWhatTheServerChose) {
     Tap("btTenChou");  // ignored: the screen is covered during the spin
     ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }, 30));
     EXPECT_EQ(server.requests[MSG_TAG::Activity_BigWheel_ReqWheel], 1);
-    EXPECT_TRUE(Saying(Find("bag.uibagget"), std::to_string(held() - before))) << held() - before;
+    EXPECT_TRUE(FindWidgetByText(Find("bag.uibagget"), std::to_string(held() - before))) << held() - before;
     EXPECT_FALSE(Shows("lbCostFree"));
 }
 
-TEST_F(ActivityCentre, TheWheelHasAHostWhereAnArtistDrawsHim) {
+TEST_F(ActivityCentre, TheLuckyWheelShowsItsHostIfTheLayoutHasANode) {
     const std::string folder = base::TheFiles().WritablePath() + "host";
     for (const char* file : {"skeleton.json", "skeleton.svg"})
         if (const auto drawn = base::TheFiles().Read(std::string("skeleton/herohead/b451/") + file))
@@ -224,7 +224,7 @@ TEST_F(ActivityCentre, TheWheelHasAHostWhereAnArtistDrawsHim) {
     base::Files::RemovePath(folder);
 }
 
-TEST_F(ActivityCentre, ARefusedSpinSetsTheScreenFree) {
+TEST_F(ActivityCentre, ARefusedSpinUnlocksTheScreen) {
     OpenPage("bigwheel");
     server.RefuseNext(MSG_TAG::Activity_BigWheel_ReqWheel, "今日次数不足");
     Tap("btChou");
@@ -237,22 +237,22 @@ TEST_F(ActivityCentre, ARefusedSpinSetsTheScreenFree) {
     EXPECT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
 }
 
-TEST_F(ActivityCentre, ASpinThatComesTooLateIsToldSo) {
+TEST_F(ActivityCentre, ASpinAfterTheEventSaysThatItIsOver) {
     OpenPage("bigwheel");
-    World().DeleteAll("bigwheel");  // the page doesn't know yet
+    World().DeleteAll("bigwheel");  // ends the event on the server; the open page hasn't received it yet
     Tap("btTenChou");
-    EXPECT_TRUE(Until([&] { return Tells("活动已结束"); }));
-    EXPECT_FALSE(Tells("no such"));
+    EXPECT_TRUE(Until([&] { return ShowsText("活动已结束"); }));
+    EXPECT_FALSE(ShowsText("no such"));
     EXPECT_FALSE(Shows("bag.uibagget"));
 }
 
-TEST_F(ActivityCentre, ACodeGivesItsPack) {
+TEST_F(ActivityCentre, AGiftCodeGivesItsPack) {
     OpenPage("code");
     auto& field = dynamic_cast<engine::EditBox&>(Find("editTalk"));
     Tap("btJoin");
     EXPECT_EQ(server.requests[MSG_TAG::Activity_GiftCode], 0);
     Step(5);  // until the message has disappeared
-    ASSERT_FALSE(Tells("请输入正确的兑换码"));
+    ASSERT_FALSE(ShowsText("请输入正确的兑换码"));
     field.SetText("nonsense");
     Tap("btJoin");
     ASSERT_TRUE(Until([&] {
@@ -260,7 +260,7 @@ TEST_F(ActivityCentre, ACodeGivesItsPack) {
                !MsgDelegate.IsWaiting(MSG_TAG::Activity_GiftCode);
     }));
     EXPECT_EQ(field.GetText(), "nonsense");
-    EXPECT_TRUE(Tells("请输入正确的兑换码"));
+    EXPECT_TRUE(ShowsText("请输入正确的兑换码"));
     field.SetText("12");
     Step(0.2);
     Tap("btJoin");
@@ -268,7 +268,7 @@ TEST_F(ActivityCentre, ACodeGivesItsPack) {
     EXPECT_EQ(field.GetText(), "");
 }
 
-TEST_F(ActivityCentre, GoodValueIsForWhoPaidToday) {
+TEST_F(ActivityCentre, GoodValueOffersNeedAPaymentToday) {
     OpenPage("greatvalue");
     EXPECT_FALSE(HasDot("greatvalue"));
     Tap("btBuy");
@@ -284,7 +284,7 @@ TEST_F(ActivityCentre, GoodValueIsForWhoPaidToday) {
 }
 
 namespace {
-// A player who bought things in an earlier world.
+// A player who bought products before the server's world was replaced by a new one.
 struct NewWorld : OnlineGame {
     static constexpr int card = 102, plan = 9, diamonds = 4, price = 3000;
     void SetUp() override {
@@ -301,11 +301,11 @@ struct NewWorld : OnlineGame {
 };
 }  // namespace
 
-TEST_F(NewWorld, GivesBackWhatWasBoughtInTheEarlierOneOnce) {
+TEST_F(NewWorld, ReturnsEarlierPurchasesOnce) {
     Open("activity.uiactivitymain", "notice");
     Step(0.5);
     Shot("activityrebate");
-    EXPECT_TRUE(Tells("月卡30天") && Tells("成长计划x1") && Tells("钻石x680"));
+    EXPECT_TRUE(ShowsText("月卡30天") && ShowsText("成长计划x1") && ShowsText("钻石x680"));
     const double gold = NeedPlayer()->Number("gold");
     Tap("btReward");
     ASSERT_TRUE(Until([&] { return !Shows("activity.uiactivitynotice"); }));
@@ -322,7 +322,7 @@ TEST_F(ActivityCentre, AFullSetOfPiecesIsExchanged) {
     EXPECT_EQ(server.requests[MSG_TAG::Activity_JingDongCard], 0);
     const auto dotOnTab = [&] {
         Step(0.2);
-        return Saying(Scene(), "京东卡")->Parent()->ChildByName("imgDot")->IsVisible();
+        return FindWidgetByText(Scene(), "京东卡")->Parent()->ChildByName("imgDot")->IsVisible();
     };
     EXPECT_FALSE(dotOnTab());
     World().Add("item", {{"tmplId", 185}, {"stack", 2}});
@@ -335,7 +335,7 @@ TEST_F(ActivityCentre, AFullSetOfPiecesIsExchanged) {
     EXPECT_EQ(OneRecord("item", {{"tmplId", 185}})->Int("stack"), 1);
 }
 
-TEST_F(ActivityCentre, GoalsAreTaken) {
+TEST_F(ActivityCentre, RewardsOfGoalsAreTaken) {
     OpenPage("aim");
     ASSERT_TRUE(HasDot("aim"));
     const auto waiting = [] {
@@ -348,7 +348,7 @@ TEST_F(ActivityCentre, GoalsAreTaken) {
     EXPECT_TRUE(Until([&] { return waiting() < before; }));
 }
 
-TEST_F(ActivityCentre, PacksAreSoldAsOftenAsTheySay) {
+TEST_F(ActivityCentre, PacksHaveALimitOfPurchases) {
     EXPECT_TRUE(HasDot("paytimelimit"));
     OpenPage("paytimelimit");
     EXPECT_FALSE(HasDot("paytimelimit"));
@@ -365,7 +365,7 @@ TEST_F(ActivityCentre, PacksAreSoldAsOftenAsTheySay) {
     EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("payment") == 74; }));
 }
 
-TEST_F(ActivityCentre, PacksAreNamedInTheLanguageOfNow) {
+TEST_F(ActivityCentre, PackNamesFollowTheLanguage) {
     const auto titles = [] {
         std::vector<std::string> names;
         for (const ActivityTab& tab : ActivityTabs())
@@ -379,7 +379,7 @@ TEST_F(ActivityCentre, PacksAreNamedInTheLanguageOfNow) {
     EXPECT_EQ(titles(), (std::vector<std::string>{"限时礼包", "周礼包"}));
 }
 
-TEST_F(ActivityCentre, DataTextsMakeItsPartsByName) {
+TEST_F(ActivityCentre, ScriptsCanCreateViewsByName) {
     Open("activity.uiactivitypaytimelimit", Activities().payments.CurrentPacks().weekly.at(0), true);
     EXPECT_TRUE(Shows("imgType2") && Shows("btnPay"));
     constexpr int64_t coin = 2;
@@ -396,7 +396,7 @@ TEST_F(ActivityCentre, DataTextsMakeItsPartsByName) {
     Shot("activitysalesnode");
 }
 
-TEST_F(ActivityCentre, TheCityLeadsToIt) {
+TEST_F(ActivityCentre, OpensFromTheCity) {
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(Until([&] { return Shows("btnAcitiviy") && !scenestack.IsChanging(); }));
     Step(1.1);
@@ -418,7 +418,7 @@ TEST_F(ActivityCentre, TheCityLeadsToIt) {
     EXPECT_TRUE(Until([&] { return Shows("activity.uiactivitycheckin"); }));
 }
 
-TEST_F(ActivityCentre, ANewLevelOffersThePlanUntilThePlayerAnswers) {
+TEST_F(ActivityCentre, ANewLevelOffersTheGrowthPlanUntilAnswered) {
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(Until([&] { return Shows("btnAcitiviy") && !scenestack.IsChanging(); }));
     World().DeleteAll("task");  // the tutorial's hand has priority over offers

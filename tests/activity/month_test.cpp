@@ -23,8 +23,8 @@ struct Month : OnlineGame {
         std::smatch number;
         return std::regex_search(text, number, std::regex("[0-9]+")) ? std::stoll(number.str()) : -1;
     }
-    // Returns the diamonds that `work` brings. They arrive within a few frames.
-    int64_t Brings(const std::function<void()>& work) {
+    // Calls `work` and returns how many diamonds it has brought. They arrive within a few frames.
+    int64_t DiamondsFrom(const std::function<void()>& work) {
         const int64_t before = NeedPlayer()->Int("gold");
         work();
         Until([&] { return NeedPlayer()->Int("gold") != before; }, 0.1);
@@ -37,7 +37,7 @@ struct Month : OnlineGame {
     }
     // Taps the button of the row that shows the text.
     void TapBeside(const std::string& text, const std::string& button) {
-        engine::Node* row = Saying(Scene(), text);
+        engine::Node* row = FindWidgetByText(Scene(), text);
         engine::Widget* found = nullptr;
         for (; row && !found; row = row->Parent()) found = WidgetIn(*row, button);
         ASSERT_TRUE(found) << text;
@@ -45,13 +45,13 @@ struct Month : OnlineGame {
     }
     void Sleep() {
         constexpr int64_t noon = (24 + 12) * 3600;
-        GoOnAt(server.realm.DayOf(server.realm.Now()) + noon);
+        SetServerTime(server.realm.DayOf(server.realm.Now()) + noon);
     }
 };
 
 }  // namespace
 
-TEST_F(Month, EndsTheWheelWithALetterOfWhatWasntTaken) {
+TEST_F(Month, SendsUnclaimedWheelRewardsByMail) {
     for (int day = 0; day < 28 && !OneRecord("bigwheel"); ++day) Sleep();
     ASSERT_TRUE(OneRecord("bigwheel"));
     constexpr int64_t largestPack = 7, largestPrice = 64800;
@@ -66,7 +66,7 @@ TEST_F(Month, EndsTheWheelWithALetterOfWhatWasntTaken) {
     for (int day = 0; day < 7 && OneRecord("bigwheel"); ++day) Sleep();
     Step(0.5);
     Shot("wheelover");
-    EXPECT_TRUE(Tells("活动已结束"));
+    EXPECT_TRUE(ShowsText("活动已结束"));
     const int spins = server.requests[MSG_TAG::Activity_BigWheel_ReqWheel];
     for (const char* button : {"btChou", "btTenChou"}) Tap(button), Step(0.2);
     EXPECT_EQ(server.requests[MSG_TAG::Activity_BigWheel_ReqWheel], spins);
@@ -74,7 +74,7 @@ TEST_F(Month, EndsTheWheelWithALetterOfWhatWasntTaken) {
     engine::TheEngine().RunScene(engine::New<engine::Scene>("mails"));
     Open("mail.uimail");
     Step(1);
-    ASSERT_TRUE(Until([&] { return Tells("大转盘"); }));
+    ASSERT_TRUE(Until([&] { return ShowsText("大转盘"); }));
     Shot("wheelletter");
     const Drop reward(chest.Sub("dropList").Sub(1));
     ASSERT_EQ(reward.type, DROP_TYPE::Currency);
@@ -85,7 +85,7 @@ TEST_F(Month, EndsTheWheelWithALetterOfWhatWasntTaken) {
         Until([&] { return NeedPlayer()->Int(purse) - before == static_cast<int64_t>(reward.amount); }));
 }
 
-TEST_F(Month, BringsWhatItsScreensPromise) {
+TEST_F(Month, CardsAndPurchasesPayTheDiamondsThatAreShown) {
     constexpr int64_t card = 102, cardPrice = 3000, pack = 4, packPrice = 6800, dailyPack = 3,
                       dailyPrice = 600;
     constexpr const char* panel = "panelcard_2";
@@ -93,24 +93,24 @@ TEST_F(Month, BringsWhatItsScreensPromise) {
     ShowPage("card");
     const int64_t atOnce = Number(panel, "directget"), daily = Number(panel, "lbDayCurrency"),
                   all = Number(panel, "lbMonthCurrency");
-    int64_t brought = Brings([&] { Buy(card, cardPrice); });
+    int64_t brought = DiamondsFrom([&] { Buy(card, cardPrice); });
     EXPECT_EQ(brought, atOnce);
 
     ShowPage("store");
-    EXPECT_TRUE(Tells("翻倍") && Tells("购买获得680钻石") && Tells("额外获得30钻石"));
-    EXPECT_EQ(Brings([&] { Buy(pack, packPrice); }), 2 * 680);
-    EXPECT_EQ(Brings([&] { Buy(pack, packPrice); }), 680);
-    EXPECT_EQ(Brings([&] { Buy(dailyPack, dailyPrice); }), 60 + 30);
-    EXPECT_EQ(Brings([&] { Buy(dailyPack, dailyPrice); }), 60);
+    EXPECT_TRUE(ShowsText("翻倍") && ShowsText("购买获得680钻石") && ShowsText("额外获得30钻石"));
+    EXPECT_EQ(DiamondsFrom([&] { Buy(pack, packPrice); }), 2 * 680);
+    EXPECT_EQ(DiamondsFrom([&] { Buy(pack, packPrice); }), 680);
+    EXPECT_EQ(DiamondsFrom([&] { Buy(dailyPack, dailyPrice); }), 60 + 30);
+    EXPECT_EQ(DiamondsFrom([&] { Buy(dailyPack, dailyPrice); }), 60);
 
     const int64_t signedBefore = SignDays::Signed();
     for (int day = 1; day <= 30; ++day) {
         SCOPED_TRACE(day);
         ShowPage("card");
-        const int64_t today = Brings([&] { Tap("btGetReward"); });
+        const int64_t today = DiamondsFrom([&] { Tap("btGetReward"); });
         EXPECT_EQ(today, daily);
         brought += today;
-        EXPECT_EQ(Brings([&] { Tap("btok"), Step(0.5), Tap("btGetReward"); }), 0)
+        EXPECT_EQ(DiamondsFrom([&] { Tap("btok"), Step(0.5), Tap("btGetReward"); }), 0)
             << "a month card pays once a day";
         ShowPage("sign");
         if (!Shows("imgToday")) Drag({700, 150}, {700, 500});  // the last days are further down
@@ -125,6 +125,6 @@ TEST_F(Month, BringsWhatItsScreensPromise) {
     ShowPage("card");
     EXPECT_FALSE(Shows("btGetReward")) << "a month card that has ended offers no reward";
     ShowPage("store");
-    EXPECT_EQ(Brings([&] { Buy(pack, packPrice); }), 2 * 680)
+    EXPECT_EQ(DiamondsFrom([&] { Buy(pack, packPrice); }), 2 * 680)
         << "the bonus for the first purchase returns each month";
 }

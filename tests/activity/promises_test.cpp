@@ -35,22 +35,22 @@ struct KeptPromises : Traveller {
                 dev::GoToWar(*lord, level, country);
                 dev::Grow(*lord, level);
                 dev::Conquer(*lord, level);
-                lord->Must("player").Set("name",
-                                         lord == neighbour ? "Ben" : "Ann");  // else the game asks for one
+                // Without a name the game would ask for one.
+                lord->Must("player").Set("name", lord == neighbour ? "Ben" : "Ann");
                 lord->Must("homebuilding", {{"tmplId", storehouse}})
                     .Set("level", 20);  // enough room for the yields of several days
                 lord->DeleteAll("attrschool");  // no lesson taken yet
                 dev::Give(*lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 2000}});
             });
-        Found();
+        FoundAlliance();
         OnlineGame::SetUp();
         WaitUntil(TodayAt(12) + aNight + 600);
     }
     // Founds an alliance of the player and the neighbour.
-    void Found() {
+    void FoundAlliance() {
         dev::Lord& lord = server.LordOf(account);
-        Asks(lord, MSG_TAG::Guild_Create, lord.playerId(), "晨星", "SUN", "", int64_t{1}, int64_t{1},
-             int64_t{1});
+        RequestAs(lord, MSG_TAG::Guild_Create, lord.playerId(), "晨星", "SUN", "", int64_t{1}, int64_t{1},
+                  int64_t{1});
         server.realm.Do(*neighbour,
                         [&] { dev::AddMember(*neighbour, *dev::AllianceOf(lord), AllianceRank::Member); });
     }
@@ -101,37 +101,37 @@ struct KeptPromises : Traveller {
             if (number < 0) number = NumberIn(*child);
         return number;
     }
-    static int64_t Held(const char* purse) { return NeedPlayer()->Int(purse); }
+    static int64_t Balance(const char* purse) { return NeedPlayer()->Int(purse); }
 
     // ---- the player's actions
 
-    // Pays the price that the screen shows, and returns it.
+    // Buys crystals, and returns the price. Checks that the price and the amount are those on the screen.
     int64_t BuyCrystals() {
-        const int64_t gold = Held("gold"), crystals = Held("crystal");
+        const int64_t gold = Balance("gold"), crystals = Balance("crystal");
         Tap(*WidgetIn(Find("currency_5"), "btBuy"));
         Step(0.5);
         Shot("promise_crystals");
         const int64_t price = NumberIn(Find("ndCost")), amount = NumberIn(Find("ndDrop"));
         Tap("btSure");
-        EXPECT_TRUE(Until([&] { return Held("crystal") > crystals; }));
-        EXPECT_EQ(Held("crystal") - crystals, amount);
-        EXPECT_EQ(gold - Held("gold"), price);
+        EXPECT_TRUE(Until([&] { return Balance("crystal") > crystals; }));
+        EXPECT_EQ(Balance("crystal") - crystals, amount);
+        EXPECT_EQ(gold - Balance("gold"), price);
         Step(1);
         return price;
     }
     void Dine() {
         Tap("btnAcitiviy");
         Step(1);
-        engine::Widget* tab = Saying(Scene(), "酒足饭饱");
+        engine::Widget* tab = FindWidgetByText(Scene(), "酒足饭饱");
         ASSERT_TRUE(tab);
         Tap(*tab);
         Step(0.5);
         Shot("promise_dinner");
-        const int64_t promised = NumberOf(Text("lbFood")), food = Held("wood");
+        const int64_t promised = NumberOf(Text("lbFood")), food = Balance("wood");
         EXPECT_GT(promised, 0);
         Tap("btDinner");
-        EXPECT_TRUE(Until([&] { return Held("wood") != food; }));
-        EXPECT_EQ(Held("wood") - food, promised);
+        EXPECT_TRUE(Until([&] { return Balance("wood") != food; }));
+        EXPECT_EQ(Balance("wood") - food, promised);
         ClosePopups();
     }
     void TradeInTheWar() {
@@ -159,15 +159,16 @@ struct KeptPromises : Traveller {
         int place = 1;
         while (In(Slot(place), "lbName") != goods) ++place;
         const int64_t amount = NumberOf(In(Slot(place), "lbAmt")), price = NumberOf(In(Slot(place), "lbVal"));
-        const int64_t gained = Held(gains), paid = Held(pays);
+        const int64_t gained = Balance(gains), paid = Balance(pays);
         Tap(*WidgetIn(Find(Slot(place)), "btBuy"));
-        EXPECT_TRUE(Until([&] { return Held(gains) > gained; }));
-        EXPECT_EQ(Held(gains) - gained, amount);
-        EXPECT_EQ(paid - Held(pays), price);
+        EXPECT_TRUE(Until([&] { return Balance(gains) > gained; }));
+        EXPECT_EQ(Balance(gains) - gained, amount);
+        EXPECT_EQ(paid - Balance(pays), price);
         Step(1);
     }
 
-    // Returns the bubble over a building with yields to collect that no bar covers, or null.
+    // Returns the bubble of a building whose yields can be collected, or null. Ignores bubbles that a bar may
+    // cover.
     static engine::Node* Bubble(engine::Node& node) {
         if (!node.IsVisible()) return nullptr;
         const engine::Rect box = node.WorldBox();
@@ -178,22 +179,22 @@ struct KeptPromises : Traveller {
             if (engine::Node* found = Bubble(*child)) return found;
         return nullptr;
     }
-    // Returns the stone that the city and loans have yielded since the last call.
+    // Collects what the city and loans have yielded since the last call, and returns the stone.
     int64_t Collect() {
         Enter("city.uicity", "btOutCity");
-        const int64_t stone = Held("stone");
+        const int64_t stone = Balance("stone");
         Step(8);  // until the carts from the fields arrive
         engine::Node* bubble = Bubble(Scene());
         EXPECT_TRUE(bubble);
         if (bubble) Tap(*bubble);
-        Until([&] { return Held("stone") > stone; }, 3);
+        Until([&] { return Balance("stone") > stone; }, 3);
         Shot("promise_collected");
         Step(1);
         ClosePopups();
-        return Held("stone") - stone;
+        return Balance("stone") - stone;
     }
     template <class... T>
-    static void Asks(dev::Lord& lord, int tag, const T&... values) {
+    static void RequestAs(dev::Lord& lord, int tag, const T&... values) {
         TqrNetMsg request(tag);
         (request.Write(values), ...);
         EXPECT_EQ(dev::Server::Ask(lord, request), "");
@@ -205,19 +206,19 @@ struct KeptPromises : Traveller {
         const int64_t usual = Collect();
         int64_t amount = 0;
         {
-            ReadsFrom his(*neighbour);
+            ScopedRecordSource scope(*neighbour);
             amount = LoanLimit(stone).most;
         }
-        Asks(*neighbour, MSG_TAG::Country_BorrowCreate, neighbour->playerId(), stone, amount);
+        RequestAs(*neighbour, MSG_TAG::Country_BorrowCreate, neighbour->playerId(), stone, amount);
         SyncWorld();
         OpenAlliancesTalk();
         Shot("promise_wish");
-        const int64_t held = Held("stone");
+        const int64_t held = Balance("stone");
         Tap("btAct");
         ASSERT_TRUE(Until([&] { return Shows("alliance.uip2pinvest"); }));
         Step(0.5);
         Shot("promise_lent");
-        EXPECT_EQ(held - Held("stone"), amount);
+        EXPECT_EQ(held - Balance("stone"), amount);
         const int64_t hourly = NumberOf(In("loans_1", "lbInfo"));
         EXPECT_GT(hourly * 24, amount) << "a loan earns interest";
         WaitUntil(ServerTime() + hours * anHour);
@@ -251,7 +252,7 @@ struct KeptPromises : Traveller {
         Step(0.5);
         ASSERT_TRUE(Shows("alliance.uip2pinvest"));
     }
-    int64_t Attack() {
+    int64_t ShownAttack() {
         Enter("city.uicity", "btOutCity");
         Tap("func_4");
         EXPECT_TRUE(IsAt("hero.uiherolist"));
@@ -262,8 +263,8 @@ struct KeptPromises : Traveller {
         Shot("promise_hero");
         return NumberOf(In("heroAttr_1", "attrVal"));
     }
-    // Returns the rise of all heroes' attack that the school promises.
-    int64_t Learn() {
+    // Takes a lesson in the school on the lands. Returns how much attack its screen promises to each hero.
+    int64_t TakeLesson() {
         Enter("city.uicity", "btOutCity");
         Tap("btOutCity");
         EXPECT_TRUE(IsAt("worldmap.mapscene"));
@@ -285,7 +286,7 @@ struct KeptPromises : Traveller {
 
 }  // namespace
 
-TEST_F(KeptPromises, OfAnOrdinaryLordsScreens) {
+TEST_F(KeptPromises, APlayerGetsWhatScreensPromise) {
     Enter("city.uicity", "btOutCity");
     Shot("promise_city");
     const int64_t first = BuyCrystals();
@@ -297,7 +298,7 @@ TEST_F(KeptPromises, OfAnOrdinaryLordsScreens) {
     EXPECT_EQ(BuyCrystals(), first) << "the price is reset each day";
     TradeInTheWar();
     Lend();
-    const int64_t attack = Attack(), lesson = Learn();
+    const int64_t attack = ShownAttack(), lesson = TakeLesson();
     EXPECT_GT(lesson, 0);
-    EXPECT_EQ(Attack(), attack + lesson);
+    EXPECT_EQ(ShownAttack(), attack + lesson);
 }

@@ -14,7 +14,7 @@ namespace {
 struct AllianceScenes : AllianceWorld {};
 }  // namespace
 
-TEST_F(AllianceScenes, TheEmbassyLeadsThere) {
+TEST_F(AllianceScenes, OpenFromTheEmbassy) {
     CityViews().OpenFuncView(CityMgr::BuildingFunc_Embassy);
     EXPECT_TRUE(Shows("alliance.uimainmember"));
     Tap("btClose");
@@ -23,7 +23,7 @@ TEST_F(AllianceScenes, TheEmbassyLeadsThere) {
     EXPECT_TRUE(Shows("alliance.uilistbrowse"));
 }
 
-TEST_F(AllianceScenes, ALordFoundsOne) {
+TEST_F(AllianceScenes, APlayerFoundsAnAlliance) {
     LeaveOwn();
     AppStatic->enterScene("alliance.uialliancelist", 3);
     Step(0.3);
@@ -34,7 +34,7 @@ TEST_F(AllianceScenes, ALordFoundsOne) {
     Shot("alliancecreate");
     Tap("btCreate");
     EXPECT_EQ(TextIn("names_2", "lbError"), GetDesc("请勿包含特殊符号"));
-    EXPECT_EQ(Asked(MSG_TAG::Guild_Create), 0);
+    EXPECT_EQ(RequestCount(MSG_TAG::Guild_Create), 0);
 
     Type("names_1", "Ironhammer");  // this name is taken
     Type("names_2", "NEW");
@@ -47,7 +47,7 @@ TEST_F(AllianceScenes, ALordFoundsOne) {
     Type("names_1", "星星");
     server.RefuseNext(MSG_TAG::Guild_Create, "休息一下");
     Tap("btCreate");
-    ASSERT_TRUE(Until([&] { return Tells("休息一下"); }));
+    ASSERT_TRUE(Until([&] { return ShowsText("休息一下"); }));
     Tap("btCreate");
     ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
     EXPECT_EQ(OwnAlliance()->Text("tinyName"), "NEW");
@@ -55,7 +55,7 @@ TEST_F(AllianceScenes, ALordFoundsOne) {
     EXPECT_EQ(Alliances().GetTitle(OwnMember()), "盟主");
 }
 
-TEST_F(AllianceScenes, WhoWasPromisedAFreeOneSeesThePriceBeforeHePays) {
+TEST_F(AllianceScenes, ANewPriceIsShownBeforeThePlayerPays) {
     LeaveOwn();
     AppStatic->enterScene("alliance.uialliancelist", 3);
     Step(0.3);
@@ -73,25 +73,25 @@ TEST_F(AllianceScenes, WhoWasPromisedAFreeOneSeesThePriceBeforeHePays) {
     engine::TheEngine().touches.Began(1, place);  // the second tap of a double tap
     engine::TheEngine().touches.Ended(1, place);
     Step(0.5);
-    EXPECT_EQ(Asked(MSG_TAG::Guild_Create), 0);
+    EXPECT_EQ(RequestCount(MSG_TAG::Guild_Create), 0);
     Tap("btCreate");
     ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
     EXPECT_EQ(NeedPlayer()->Number("gold"), gold - AllianceManager::CREATE_PRICE);
 }
 
-TEST_F(AllianceScenes, WhomNobodyTellsOfHisAllianceAsksForIt) {
+TEST_F(AllianceScenes, AnAllianceThatTheServerDoesntSendIsRequested) {
     LeaveOwn();
     AppStatic->enterScene("alliance.uialliancelist", 3);
     Step(0.3);
     Type("names_1", "星星");
     Type("names_2", "NEW");
-    server.manners = dev::Manners("asked");
+    server.quirks = dev::Quirks("asked");
     Tap("btCreate");
     ASSERT_TRUE(Until([&] { return Shows("alliance.uimembernode"); }, 4));
     EXPECT_EQ(OwnAlliance()->Text("tinyName"), "NEW");
 }
 
-TEST_F(AllianceScenes, DataTextsAskTheServerToo) {
+TEST_F(AllianceScenes, ScriptsCanSendRequests) {
     const script::Table told = script::Table::New();
     script::Evaluate(R"(function(told, alliance)
         local it = AppStatic:getManager("alliance.alliancemanager")
@@ -110,7 +110,7 @@ TEST_F(AllianceScenes, DataTextsAskTheServerToo) {
     EXPECT_EQ(told.Text("name"), Alliances().GetMemberDataByDevote(OwnAlliance()->dataId())[0]->Text("name"));
 }
 
-TEST_F(AllianceScenes, DataTextsMakeItsRowsAndFlags) {
+TEST_F(AllianceScenes, ScriptsCanCreateRowsAndFlags) {
     const script::Table told = script::Table::New();
     script::Evaluate(R"(function(told, member)
         told.row = AppStatic:createView("alliance/uiinfonode", member, 4)
@@ -123,7 +123,7 @@ TEST_F(AllianceScenes, DataTextsMakeItsRowsAndFlags) {
     EXPECT_EQ(told["flag"].As<engine::Node>()->Children().front()->Position().x, 30);
 }
 
-TEST_F(AllianceScenes, ListsAreOfOneCountryOrTheOthers) {
+TEST_F(AllianceScenes, TabsSeparateOwnAndOtherCountries) {
     LeaveOwn();
     AppStatic->enterScene("alliance.uialliancelist");
     Step(0.5);
@@ -144,7 +144,7 @@ TEST_F(AllianceScenes, ListsAreOfOneCountryOrTheOthers) {
     EXPECT_EQ(Text("lbName"), "[FAR] Far Traders");
 }
 
-TEST_F(AllianceScenes, WhoTapsOnOneTwiceReadsOfItFirst) {
+TEST_F(AllianceScenes, ADoubleTapOpensAnAllianceWithoutJoining) {
     LeaveOwn();
     AppStatic->enterScene("alliance.uialliancelist");
     ASSERT_TRUE(Until([&] { return Shows("alliance.uilistnode"); }));
@@ -156,12 +156,12 @@ TEST_F(AllianceScenes, WhoTapsOnOneTwiceReadsOfItFirst) {
         Step(0.3);
     }
     EXPECT_TRUE(Shows("alliance.uiallianceinfo"));
-    EXPECT_EQ(Asked(MSG_TAG::Guild_Join), 0);
+    EXPECT_EQ(RequestCount(MSG_TAG::Guild_Join), 0);
 }
 
-TEST_F(AllianceScenes, WhoLosesTheConnectionSeesTheListAgain) {
+TEST_F(AllianceScenes, TheListReturnsAfterAReconnect) {
     LeaveOwn();
-    server.manners = dev::Manners("asked");
+    server.quirks = dev::Quirks("asked");
     AppStatic->enterScene("alliance.uialliancelist");
     ASSERT_TRUE(Until([&] { return Shows("alliance.uilistnode"); }));
     server.DropConnections();
@@ -171,7 +171,7 @@ TEST_F(AllianceScenes, WhoLosesTheConnectionSeesTheListAgain) {
     EXPECT_TRUE(Until([&] { return Shows("alliance.uilistnode"); }));
 }
 
-TEST_F(AllianceScenes, OnlyWhoMayJoinsOne) {
+TEST_F(AllianceScenes, JoiningFollowsTheAlliancesRules) {
     LeaveOwn();
     World().Must("guild", {{"dataId", 2}}).Set("memberAmt", Alliances().GetMaxMember(2));
     SyncWorld();
@@ -179,8 +179,8 @@ TEST_F(AllianceScenes, OnlyWhoMayJoinsOne) {
          {std::pair(2, "联盟人数已满"), {4, "禁止申请"}, {5, "等级不足"}, {6, "不是相同国家联盟"}}) {
         Visit(id);
         Tap("btJoin");
-        EXPECT_TRUE(Tells(reason)) << reason;
-        EXPECT_EQ(Asked(MSG_TAG::Guild_Join), 0);
+        EXPECT_TRUE(ShowsText(reason)) << reason;
+        EXPECT_EQ(RequestCount(MSG_TAG::Guild_Join), 0);
     }
     Visit(1);  // this alliance reviews applications
     Shot("allianceinfo");
@@ -191,10 +191,10 @@ TEST_F(AllianceScenes, OnlyWhoMayJoinsOne) {
     EXPECT_TRUE(Until([&] { return Text("lbLeader").find("Egbert") != std::string::npos; }))
         << "the page shows the new leader from the server's reply";
     Tap("btJoin");
-    EXPECT_TRUE(Until([&] { return Tells("申请成功"); }));
+    EXPECT_TRUE(Until([&] { return ShowsText("申请成功"); }));
     EXPECT_TRUE(Shows("alliance.uiallianceinfo"));
     EXPECT_EQ(dynamic_cast<engine::Button&>(Find("btJoin")).GetTitle(), "申请加入");
-    ASSERT_EQ(Asks("Edwin", MSG_TAG::Guild_ApplyOpt, PlayerId(), 1), "");
+    ASSERT_EQ(RequestAs("Edwin", MSG_TAG::Guild_ApplyOpt, PlayerId(), 1), "");
     ASSERT_TRUE(Until([] { return !!OwnMember(); }));
     Step(1);
     EXPECT_TRUE(Shows("alliance.uiallianceinfo")) << "being accepted doesn't close the page";
@@ -205,22 +205,22 @@ TEST_F(AllianceScenes, OnlyWhoMayJoinsOne) {
     EXPECT_EQ(OwnMember()->Int("guildId"), 3);
     Visit(1);
     Tap("btJoin");
-    EXPECT_TRUE(Tells("你已经有联盟了"));
+    EXPECT_TRUE(ShowsText("你已经有联盟了"));
 }
 
 // The officers have changed the joining rule while the player reads the alliance's page. The server sends the
 // change only on request.
-TEST_F(AllianceScenes, WhoHasOnlyAppliedReadsSo) {
+TEST_F(AllianceScenes, JoiningBecomesAnApplicationIfTheRuleHasChanged) {
     LeaveOwn();
-    server.manners = dev::Manners("asked");
+    server.quirks = dev::Quirks("asked");
     Visit(3);
     World().Must("guild", {{"dataId", 3}}).Set("joinStyle", JoinStyle::Reviewed);
     Tap("btJoin");
-    EXPECT_TRUE(Until([] { return Tells("申请成功"); }, 3));
+    EXPECT_TRUE(Until([] { return ShowsText("申请成功"); }, 3));
     EXPECT_TRUE(Shows("alliance.uiallianceinfo"));
 }
 
-TEST_F(AllianceScenes, MembersAreRaisedAndSentAway) {
+TEST_F(AllianceScenes, MembersArePromotedAndExpelled) {
     OpenTab(1);
     Shot("alliancemembers");
     struct {
@@ -249,7 +249,7 @@ TEST_F(AllianceScenes, MembersAreRaisedAndSentAway) {
     Tap("btPromote");
     EXPECT_TRUE(Until([&] {
         return OneRecord("guildmember", {{"memPlayerId", Id("白鹿")}})->Int("authority") == 2 &&
-               Tells("成功将白鹿提升为官员");
+               ShowsText("成功将白鹿提升为官员");
     }));
     ShowMember(Id("白鹿"));
     Tap("btKick");
@@ -258,23 +258,23 @@ TEST_F(AllianceScenes, MembersAreRaisedAndSentAway) {
     EXPECT_TRUE(Until([&] { return !OneRecord("guildmember", {{"memPlayerId", Id("白鹿")}}); }));
 }
 
-TEST_F(AllianceScenes, WhoPromotesAnOfficerTwiceStaysTheLeader) {
+TEST_F(AllianceScenes, ADoubleTapOnPromoteKeepsTheLeader) {
     const int64_t officer = Id("白鹿");
     Member(PlayerId()).Set("authority", AllianceRank::Leader);
     Member(officer).Set("authority", AllianceRank::Officer);
     SyncWorld();
     OpenTab(1);
-    server.manners = dev::Manners("asked,later:2");  // the client doesn't see the first promotion yet
+    server.quirks = dev::Quirks("asked,later:2");  // the client doesn't see the first promotion yet
     for (int tap = 0; tap < 2; ++tap) {
         ShowMember(officer);
         if (Shows("btPromote")) Tap(Find("btPromote"));
     }
-    EXPECT_TRUE(Until([] { return Tells("成功将白鹿提升为副盟主"); }, 6));
+    EXPECT_TRUE(Until([] { return ShowsText("成功将白鹿提升为副盟主"); }, 6));
     EXPECT_EQ(Member(officer).Int("authority"), AllianceRank::ViceLeader);
     EXPECT_EQ(Member(PlayerId()).Int("authority"), AllianceRank::Leader);
 }
 
-TEST_F(AllianceScenes, TwoQuickTapsOnAMemberMoveNobody) {
+TEST_F(AllianceScenes, TwoQuickTapsOnAMemberChangeNoRank) {
     Member(Id("Edwin")).Set("authority", 1);
     Member(PlayerId()).Set("authority", 0);
     SyncWorld();
@@ -287,10 +287,10 @@ TEST_F(AllianceScenes, TwoQuickTapsOnAMemberMoveNobody) {
         Step(0.15);
     }
     EXPECT_TRUE(Shows("btPromote"));
-    EXPECT_EQ(Asked(MSG_TAG::Guild_Member), 0);
+    EXPECT_EQ(RequestCount(MSG_TAG::Guild_Member), 0);
 }
 
-TEST_F(AllianceScenes, WhoHasJustLeftIsntExpelled) {
+TEST_F(AllianceScenes, AMemberWhoHasLeftCantBeExpelled) {
     const int64_t officer = Id("白鹿");
     ShowMember(officer);
     const engine::Vec2 place = Find("btKick").ToWorld({20, 20});
@@ -302,7 +302,7 @@ TEST_F(AllianceScenes, WhoHasJustLeftIsntExpelled) {
     EXPECT_FALSE(Shows("btSure"));
 }
 
-TEST_F(AllianceScenes, AWeeksWorkEarnsAChest) {
+TEST_F(AllianceScenes, WeeklyDevotionEarnsAChest) {
     Member(PlayerId()).Set("chest", 2 << 16 | 4);
     SyncWorld();
     OpenTab(1);
@@ -316,13 +316,13 @@ TEST_F(AllianceScenes, AWeeksWorkEarnsAChest) {
     EXPECT_FALSE(AllianceNews::IsHaveDevoteReward());
 }
 
-TEST_F(AllianceScenes, RanksPermitChanges) {
+TEST_F(AllianceScenes, OnlyHigherRanksChangeNamesAndTexts) {
     Member(PlayerId()).Set("authority", 1);
     Member(PlayerId()).Set("weekDevote", 0);
     SyncWorld();
     OpenTab(4);
     Tap("slots_1");
-    EXPECT_TRUE(Tells("权限不足"));
+    EXPECT_TRUE(ShowsText("权限不足"));
     Member(PlayerId()).Set("authority", 3);
     SyncWorld();
     OpenTab(4);
@@ -352,13 +352,13 @@ TEST_F(AllianceScenes, RanksPermitChanges) {
     Step(0.4);
     dynamic_cast<engine::EditBox&>(Find("editText")).SetText(std::string(97, 'a'));
     Tap("btSure");
-    EXPECT_TRUE(Tells(GetDesc("请勿超过{1}个字符", 96)));
+    EXPECT_TRUE(ShowsText(GetDesc("请勿超过{1}个字符", 96)));
     dynamic_cast<engine::EditBox&>(Find("editText")).SetText("早睡\n早起");
     Tap("btSure");
     EXPECT_TRUE(Until([&] { return OwnAlliance()->Text("inDesc") == "早睡\n早起"; }));
 }
 
-TEST_F(AllianceScenes, ANewNameOutlivesAnotherOfficersShortOne) {
+TEST_F(AllianceScenes, ChangingTheShortNameKeepsANewLongName) {
     Open("alliance.uinameedit");
     Step(0.4);
     World().Must("guild", {{"dataId", OwnAlliance()->dataId()}}).Set("name", "晨光骑士团");
@@ -369,10 +369,10 @@ TEST_F(AllianceScenes, ANewNameOutlivesAnotherOfficersShortOne) {
     EXPECT_EQ(OwnAlliance()->Text("name") + OwnAlliance()->Text("tinyName"), "晨光骑士团DAY");
 }
 
-TEST_F(AllianceScenes, ThoseWhoWaitAreLetIn) {
+TEST_F(AllianceScenes, ApplicantsAreAccepted) {
     const int64_t members = OwnAlliance()->Int("memberAmt");
     for (const char* name : {"Dunstan", "Bellamy", "Hans"})
-        EXPECT_EQ(Asks(name, MSG_TAG::Guild_Join, 0, 1), "");
+        EXPECT_EQ(RequestAs(name, MSG_TAG::Guild_Join, 0, 1), "");
     EXPECT_TRUE(AllianceNews::IsHaveApply());
     OpenTab(4);
     Tap("slots_5");
@@ -392,7 +392,7 @@ TEST_F(AllianceScenes, ThoseWhoWaitAreLetIn) {
     Tap("btIgnoreAll");
     EXPECT_TRUE(Until([&] { return AllianceManager::Applications(1).empty() && Shows("lbNone"); }));
     Tap("btClose");
-    EXPECT_EQ(Asked(MSG_TAG::Guild_Change), 0);  // the joining rule is unchanged
+    EXPECT_EQ(RequestCount(MSG_TAG::Guild_Change), 0);  // the joining rule is unchanged
     Step(0.4);
     Tap("slots_5");
     Step(0.4);
@@ -402,7 +402,7 @@ TEST_F(AllianceScenes, ThoseWhoWaitAreLetIn) {
     EXPECT_TRUE(Until([&] { return OwnAlliance()->Int("joinStyle") == JoinStyle::Open; }));
 }
 
-TEST_F(AllianceScenes, WhatAnotherOfficerHasChangedStays) {
+TEST_F(AllianceScenes, AnotherOfficersSettingsAreKept) {
     OpenTab(4);
     Tap("slots_5");
     Step(0.4);
@@ -426,19 +426,19 @@ TEST_F(AllianceScenes, PlayersAreInvited) {
         TapAt(name.ToWorld({640, 28}));  // the button beside the field
     };
     invite("没有人");
-    EXPECT_TRUE(Until([&] { return Tells("玩家不存在"); }));
+    EXPECT_TRUE(Until([&] { return ShowsText("玩家不存在"); }));
     invite("Serah");
-    EXPECT_TRUE(Until([&] { return Tells("对方已经有联盟了"); }));
+    EXPECT_TRUE(Until([&] { return ShowsText("对方已经有联盟了"); }));
     invite("Isolde");
-    EXPECT_TRUE(Until([&] { return Tells("邀请已发"); }));
+    EXPECT_TRUE(Until([&] { return ShowsText("邀请已发"); }));
     const dev::Row& letter = *Other("Isolde").All("mail").back();
-    EXPECT_EQ(Asks("Isolde", MSG_TAG::Guild_Join, 0, 1, letter.id()), "");
+    EXPECT_EQ(RequestAs("Isolde", MSG_TAG::Guild_Join, 0, 1, letter.id()), "");
     EXPECT_EQ(Member(Id("Isolde")).Int("guildId"), 1);
     const dev::Row& letters = Other("Isolde").Must("playermail", {{"type", int64_t{MailKind::Letter}}});
     EXPECT_EQ(letters.Int("lastMailId"), letters.Int("curMailId")) << "an empty mailbox has no dot";
 }
 
-TEST_F(AllianceScenes, WhoLeavesIsOut) {
+TEST_F(AllianceScenes, AMemberLeaves) {
     OpenTab(4);
     Tap("slots_10");
     Step(0.4);
@@ -447,19 +447,19 @@ TEST_F(AllianceScenes, WhoLeavesIsOut) {
     LeaveOwn();
 }
 
-TEST_F(AllianceScenes, WhoIsSentAwayIsTold) {
+TEST_F(AllianceScenes, AnExpelledMemberIsNotified) {
     const std::string name = OwnAlliance()->Text("name"), leader = OwnAlliance()->Text("presName");
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
     OpenTab(1);
-    ASSERT_EQ(Asks(leader, MSG_TAG::Guild_Member, PlayerId(), 1), "");
-    EXPECT_TRUE(Until([&] { return !Shows("alliance.uialliancemain") && Tells("您被请出了联盟"); }));
+    ASSERT_EQ(RequestAs(leader, MSG_TAG::Guild_Member, PlayerId(), 1), "");
+    EXPECT_TRUE(Until([&] { return !Shows("alliance.uialliancemain") && ShowsText("您被请出了联盟"); }));
     Open("mail.uimail");
     Step(0.5);
     Tap("btTab_4");
     Step(0.5);
     Shot("allianceexpelled");
-    EXPECT_TRUE(Tells("您被请出了联盟" + name));
+    EXPECT_TRUE(ShowsText("您被请出了联盟" + name));
 }
 
 TEST_F(AllianceScenes, AFlagIsChosen) {

@@ -11,14 +11,14 @@
 
 struct AllianceWorld : OnlineGame {
     void SetUp() override {
-        dev::Settle(server.realm);
+        dev::AddServerLords(server.realm);
         OnlineGame::SetUp();
         JoinTheFirstAlliance(server);
         SyncWorld();
     }
     // Sends a request as another player's client would. Returns the refusal, or an empty text.
     template <class... T>
-    std::string Asks(const std::string& name, int tag, const T&... values) {
+    std::string RequestAs(const std::string& name, int tag, const T&... values) {
         TqrNetMsg request(tag);
         (request.Write(values), ...);
         std::string refusal = dev::Server::Ask(Other(name), request);
@@ -27,7 +27,7 @@ struct AllianceWorld : OnlineGame {
     }
     int64_t Id(const std::string& name) { return dev::LordNamed(server.realm, name).playerId(); }
     dev::Lord& Other(const std::string& name) { return dev::LordNamed(server.realm, name); }
-    int Asked(int tag) { return server.requests[tag]; }
+    int RequestCount(int tag) { return server.requests[tag]; }
     dev::Row& Member(int64_t player) { return World().Must("guildmember", {{"memPlayerId", player}}); }
     void LeaveOwn() {
         if (OwnMember())
@@ -53,7 +53,8 @@ struct AllianceWorld : OnlineGame {
         Step(0.4);
     }
 
-    // These find a node whose name occurs several times on the screen, by the name of a node above it.
+    // Finds a node by its own name and by the name of a node above it, since several nodes on the screen may
+    // have the same name.
     engine::Widget& In(const std::string& parent, const std::string& name) {
         return *WidgetIn(Find(parent), name);
     }

@@ -30,7 +30,7 @@ struct AllianceFeed : AllianceWorld {
 };
 }  // namespace
 
-TEST_F(AllianceFeed, TellsWhatIsNew) {
+TEST_F(AllianceFeed, DotsMarkNews) {
     OpenTab(2);
     Shot("alliancefeed");
     EXPECT_FALSE(AllianceNews::IsHaveNewCommunicate());
@@ -46,7 +46,7 @@ TEST_F(AllianceFeed, TellsWhatIsNew) {
 
     // New lines don't scroll the list away from older ones that the player reads.
     for (int i = 0; i < 20; ++i)
-        ASSERT_EQ(Asks("白鹿", MSG_TAG::Guild_TalkCreate, 0, "第" + std::to_string(i) + "天"), "");
+        ASSERT_EQ(RequestAs("白鹿", MSG_TAG::Guild_TalkCreate, 0, "第" + std::to_string(i) + "天"), "");
     ScrollUp(2);
     EXPECT_TRUE(Shows("btNewest"));
     Shot("alliancefeedoldest");
@@ -56,10 +56,10 @@ TEST_F(AllianceFeed, TellsWhatIsNew) {
 
     AppStatic->enterScene("city.uicity");
     engine::Widget* embassy = nullptr;
-    ASSERT_TRUE(Until([&] { return (embassy = Saying(Scene(), "大使馆")) != nullptr; }));
+    ASSERT_TRUE(Until([&] { return (embassy = FindWidgetByText(Scene(), "大使馆")) != nullptr; }));
     const auto calls = [&] { return embassy->Parent()->Find("imgDot")->IsVisible(); };
     EXPECT_FALSE(calls());
-    ASSERT_EQ(Asks("白鹿", MSG_TAG::Guild_TalkCreate, 0, "谁来帮我？"), "");
+    ASSERT_EQ(RequestAs("白鹿", MSG_TAG::Guild_TalkCreate, 0, "谁来帮我？"), "");
     EXPECT_TRUE(Until(calls));
     Shot("embassycalls");
     Open("city.uihallbuilding", City().BuildingOfFunc(CityMgr::BuildingFunc_Embassy));
@@ -70,7 +70,7 @@ TEST_F(AllianceFeed, TellsWhatIsNew) {
     EXPECT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
 }
 
-TEST_F(AllianceFeed, WhoTypesOnWhileHisLineIsSentLosesNothing) {
+TEST_F(AllianceFeed, TextTypedWhileSendingIsKept) {
     OpenTab(2);
     auto& box = dynamic_cast<engine::EditBox&>(Find("editTalk"));
     box.Focus();
@@ -84,7 +84,7 @@ TEST_F(AllianceFeed, WhoTypesOnWhileHisLineIsSentLosesNothing) {
     EXPECT_EQ(box.GetText(), "谁来帮我？");
 }
 
-TEST_F(AllianceFeed, NewsOfCitiesReachThoseWhoFightThere) {
+TEST_F(AllianceFeed, CityNewsOfOtherSeasonsIsHidden) {
     dev::Lord& lord = *server.FirstLord();
     const int64_t season = *lord.RoomOf(dev::Room::Season);
     for (const int64_t where : {season, season + 1})
@@ -92,8 +92,8 @@ TEST_F(AllianceFeed, NewsOfCitiesReachThoseWhoFightThere) {
                       {{"city", where == season ? "这里" : "别处"}}, where);
     SyncWorld();
     OpenTab(2);
-    EXPECT_TRUE(Tells("这里归我们联盟了"));
-    EXPECT_FALSE(Tells("别处归我们联盟了"));
+    EXPECT_TRUE(ShowsText("这里归我们联盟了"));
+    EXPECT_FALSE(ShowsText("别处归我们联盟了"));
 }
 
 TEST_F(AllianceFeed, RedPacketsAreSentAndGrabbed) {
@@ -116,10 +116,10 @@ TEST_F(AllianceFeed, RedPacketsAreSentAndGrabbed) {
     EXPECT_TRUE(Shows("lyOwn"));
     Tap("btClose");
     Step(0.4);
-    Tap("btAct");  // now it only opens the record
+    Tap("btAct");  // the packet is taken already, so this tap only opens its record
     Step(0.4);
     EXPECT_TRUE(Shows("alliance.uiredrecord"));
-    EXPECT_EQ(Asked(MSG_TAG::Country_RedRob), 1);
+    EXPECT_EQ(RequestCount(MSG_TAG::Country_RedRob), 1);
 
     // The country's feed has the same packet. It stays marked as taken there after the player has left the
     // alliance.
@@ -132,13 +132,13 @@ TEST_F(AllianceFeed, RedPacketsAreSentAndGrabbed) {
     Tap("btAct");
     Step(0.4);
     EXPECT_TRUE(Shows("alliance.uiredrecord"));
-    EXPECT_EQ(Asked(MSG_TAG::Country_RedRob), 1);
+    EXPECT_EQ(RequestCount(MSG_TAG::Country_RedRob), 1);
 }
 
-TEST_F(AllianceFeed, NobodyWaitsLongForRecordsThatDontCome) {
+TEST_F(AllianceFeed, PagesOpenEvenIfRecordsAreMissing) {
     const int64_t now = server.FirstLord()->Now();
     Post("guildred", "countryRed", {{"time", now}, {"sendPlayerName", "白鹿"}});
-    server.manners = dev::Manners("asked");
+    server.quirks = dev::Quirks("asked");
     OpenTab(2);
     Tap("btAct");
     ASSERT_TRUE(Until([&] { return Shows("alliance.uiredrecord"); }, 3));
@@ -155,7 +155,7 @@ TEST_F(AllianceFeed, NobodyWaitsLongForRecordsThatDontCome) {
     EXPECT_TRUE(Until([&] { return Shows("alliance.uip2p"); }, 3));
 }
 
-TEST_F(AllianceFeed, HelpEndsWhenItIsDone) {
+TEST_F(AllianceFeed, HelpedRequestsDisappear) {
     const int64_t now = server.FirstLord()->Now();
     Other("Matilda").Must("homebuilding", {{"tmplId", 102}}).Set("upgradeTime", now + 7200);
     Post("guildbuildinghelp", "countryBuildingHelp",
@@ -177,7 +177,7 @@ TEST_F(AllianceFeed, HelpEndsWhenItIsDone) {
     EXPECT_TRUE(HasHelped(Helpers(*request)));
 }
 
-TEST_F(AllianceFeed, WhoIsBetweenTwoSeasonsHelpsHisAllies) {
+TEST_F(AllianceFeed, APlayerBetweenSeasonsCanHelpAllies) {
     LeaveWar();
     dev::Lord& ally = Other("Matilda");
     dev::Row& building = ally.Must("homebuilding", {{"tmplId", 102}});
@@ -198,10 +198,10 @@ TEST_F(AllianceFeed, WhoIsBetweenTwoSeasonsHelpsHisAllies) {
     EXPECT_EQ(Text("lbAmount").substr(0, 1), "1");
     EXPECT_FALSE(Shows("ndPost")) << "a player with a title but without a post shows no post";
     Tap("btAct");
-    EXPECT_TRUE(Tells("已经协助过该玩家了"));
+    EXPECT_TRUE(ShowsText("已经协助过该玩家了"));
 }
 
-TEST_F(AllianceFeed, TeamsGoToHelpMembers) {
+TEST_F(AllianceFeed, TeamsCanBeSentToHelpMembers) {
     dev::Lord& ally = server.realm.Must(Id("Oakheart"));
     const int64_t now = server.FirstLord()->Now(),
                   army = ally.Add("dsArmy", {{"armyPlayerId", ally.playerId()}}).id();
@@ -215,16 +215,16 @@ TEST_F(AllianceFeed, TeamsGoToHelpMembers) {
                                     {"targetPlayerName", "无名氏"}});
     SyncWorld();
     OpenTab(2);
-    dev::Row& raid = dev::RaidOf(*server.FirstLord());
+    dev::Row& raid = dev::RaidStateOf(*server.FirstLord());
     raid.Set("assistDispatchTimes", 99);
     SyncWorld();
     Tap("btAct");
-    EXPECT_TRUE(Tells("已经超过助攻次数上限"));
+    EXPECT_TRUE(ShowsText("已经超过助攻次数上限"));
     raid.Set("assistDispatchTimes", 0);
     for (dev::Row* team : World().All("team")) team->Set("status", 3);
     SyncWorld();
     Tap("btAct");
-    EXPECT_TRUE(Tells("没有空闲的队伍"));
+    EXPECT_TRUE(ShowsText("没有空闲的队伍"));
     World().Must("team").Set("status", 0);
     SyncWorld();
     Tap("btAct");
@@ -237,7 +237,7 @@ TEST_F(AllianceFeed, TeamsGoToHelpMembers) {
         << "the teams return home";
 }
 
-TEST_F(AllianceFeed, LoansAreAskedForAndGranted) {
+TEST_F(AllianceFeed, LoansAreRequestedAndGranted) {
     OpenTab(2);
     Tap("btLoan");
     Step(0.4);
@@ -251,7 +251,7 @@ TEST_F(AllianceFeed, LoansAreAskedForAndGranted) {
     Tap("btCancel");
     ASSERT_TRUE(Until([&] { return Shows("btApply"); }));
 
-    for (int i = 0; i < 8; ++i) Asks("白鹿", MSG_TAG::Guild_TalkCreate, 0, "谁有石料？");
+    for (int i = 0; i < 8; ++i) RequestAs("白鹿", MSG_TAG::Guild_TalkCreate, 0, "谁有石料？");
     Post("guildborrow", "countryBorrow",
          {{"borrowTime", server.FirstLord()->Now() + 1},
           {"borrowPlayerId", Id("白鹿")},
@@ -285,7 +285,7 @@ TEST_F(AllianceFeed, LoansAreAskedForAndGranted) {
 }
 
 TEST_F(AllianceFeed, NotesAreLeftAndDeleted) {
-    Asks("Brock", MSG_TAG::Guild_NoteWrite, 0, 1, "边境那座矿，我们各占一半如何？");
+    RequestAs("Brock", MSG_TAG::Guild_NoteWrite, 0, 1, "边境那座矿，我们各占一半如何？");
     Open("alliance.uiguestbook", 1);
     Step(0.4);
     Shot("allianceguestbook");
@@ -303,11 +303,11 @@ TEST_F(AllianceFeed, NotesAreLeftAndDeleted) {
         ->ShowHint({400, 300});
     Step(0.4);
     Tap("btProfile");
-    EXPECT_TRUE(Until([&] { return Tells("查看玩家信息还没做"); }));
+    EXPECT_TRUE(Until([&] { return ShowsText("查看玩家信息还没做"); }));
 }
 
 TEST_F(AllianceFeed, TheGuestbookShowsItsNewestNote) {
-    for (int i = 0; i < 12; ++i) Asks("Brock", MSG_TAG::Guild_NoteWrite, 0, 1, "你好");  // more than fit
+    for (int i = 0; i < 12; ++i) RequestAs("Brock", MSG_TAG::Guild_NoteWrite, 0, 1, "你好");  // more than fit
     Open("alliance.uiguestbook", 1);
     const auto showsEnd = [&] {
         return dynamic_cast<engine::ScrollView&>(*Find("lyList").Children().front()).Offset().y == 0;
@@ -319,7 +319,7 @@ TEST_F(AllianceFeed, TheGuestbookShowsItsNewestNote) {
     EXPECT_TRUE(Until(showsEnd, 3));
 }
 
-TEST_F(AllianceFeed, WhoLendsLendsToWhomHeHasSeen) {
+TEST_F(AllianceFeed, ALoanGoesToTheRequestThatWasSeen) {
     const auto ask = [&](const std::string& name, int64_t after) {
         World().Add("guildborrow", {{"guildId", 1},
                                     {"borrowTime", server.FirstLord()->Now() + after},
@@ -343,8 +343,8 @@ TEST_F(AllianceFeed, WhoLendsLendsToWhomHeHasSeen) {
     };
     ask("Edwin", 3);
     tap();
-    EXPECT_EQ(Asked(MSG_TAG::Country_BorrowLend), 0)
+    EXPECT_EQ(RequestCount(MSG_TAG::Country_BorrowLend), 0)
         << "a tap lends nothing to a request that has just moved under the finger";
     tap();
-    EXPECT_EQ(Asked(MSG_TAG::Country_BorrowLend), 1);
+    EXPECT_EQ(RequestCount(MSG_TAG::Country_BorrowLend), 1);
 }

@@ -12,24 +12,24 @@ namespace {
 struct Together : AllianceWorld {
     void SetUp() override {
         OnlineGame::SetUp();
-        Named("艾琳");
-        SitDownAs("lord friend");
-        Named("布兰");
-        SitDownAs("lord");
-        Comrade("friend").Must("player").Set("name", "布兰");
+        ChooseName("艾琳");
+        LogInAs("lord friend");
+        ChooseName("布兰");
+        LogInAs("lord");
+        AddCountryman("friend").Must("player").Set("name", "布兰");
     }
-    void Named(const std::string& name) {
+    void ChooseName(const std::string& name) {
         ASSERT_EQ(dev::Server::Ask(*server.FirstLord(), TqrNetMsg(MSG_TAG::Base_Name).Write(name).Write(0)),
                   "");
         SyncWorld();
     }
     // Logs in as another player. The previous one stays in the realm.
-    void SitDownAs(const std::string& name) {
+    void LogInAs(const std::string& name) {
         OnlineGame::TearDown();
         account = name;
         OnlineGame::SetUp();
     }
-    void ReadLetters() {
+    void OpenPlayerMails() {
         Open("mail.uimail");
         Step(0.5);
         Tap("btTab_4");
@@ -41,7 +41,7 @@ struct Together : AllianceWorld {
 };
 }  // namespace
 
-TEST_F(Together, WhoHasNoCountryYetChoosesThatOfHisFriends) {
+TEST_F(Together, ANewPlayerCanChooseTheCountryOfFriends) {
     AppStatic->enterScene("alliance.uialliancelist", 3);
     Step(0.3);
     Type("names_1", "双人同盟");
@@ -51,17 +51,17 @@ TEST_F(Together, WhoHasNoCountryYetChoosesThatOfHisFriends) {
     dev::Lord& founder = *server.FirstLord();
     const int64_t country = War().CountryId();
 
-    SitDownAs("lord friend");
+    LogInAs("lord friend");
     dev::LeaveWar(*server.FirstLord());
     founder.Must("camCountryInfo", {{"countryId", country}}).Add("amount", 5);
     ASSERT_EQ(dev::Server::Ask(founder, TqrNetMsg(MSG_TAG::Guild_MemInvite).Write(PlayerId()).Write("布兰")),
               "");
     SyncWorld();
-    ReadLetters();
-    EXPECT_TRUE(Tells("它为国家" + War().GetHomePlaceName(country) + "而战"));
+    OpenPlayerMails();
+    EXPECT_TRUE(ShowsText("它为国家" + War().GetHomePlaceName(country) + "而战"));
     Shot("invited");
     Tap("btJoin");
-    EXPECT_TRUE(Until([] { return Tells("请先选择这个联盟的国家"); }));
+    EXPECT_TRUE(Until([] { return ShowsText("请先选择这个联盟的国家"); }));
     CloseAllSecondaryViews();
     CheckHaveCountry(Scene(), [] {});
     ASSERT_TRUE(Until([&] {
@@ -78,13 +78,13 @@ TEST_F(Together, WhoHasNoCountryYetChoosesThatOfHisFriends) {
     EXPECT_EQ(War().CountryId(), country);
     CloseAllSecondaryViews();
     Step(0.5);
-    ReadLetters();
+    OpenPlayerMails();
     Tap("btJoin");
-    EXPECT_TRUE(Until([] { return Tells("您已加入联盟"); }));
+    EXPECT_TRUE(Until([] { return ShowsText("您已加入联盟"); }));
     EXPECT_TRUE(OneRecord("guildmember", {{"memPlayerId", PlayerId()}}));
 }
 
-TEST_F(Together, TheyWriteTalkAndRunAnAlliance) {
+TEST_F(Together, TwoPlayersShareAnAlliance) {
     Open("mail.uimailwrite", 1, "");
     Step(0.4);
     Fill("editReceiver", "布兰");
@@ -103,9 +103,9 @@ TEST_F(Together, TheyWriteTalkAndRunAnAlliance) {
     Tap("btCreate");
     ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
 
-    SitDownAs("lord friend");
-    ReadLetters();
-    EXPECT_TRUE(Tells("艾琳的来信") && Tells("一起建个联盟吧？"));
+    LogInAs("lord friend");
+    OpenPlayerMails();
+    EXPECT_TRUE(ShowsText("艾琳的来信") && ShowsText("一起建个联盟吧？"));
     Open("mail.uimailwrite", 1, "艾琳");
     Step(0.4);
     Fill("editText", "好，我加入！");
@@ -113,7 +113,7 @@ TEST_F(Together, TheyWriteTalkAndRunAnAlliance) {
     ASSERT_TRUE(Until([&] { return !Shows("btSend"); }));
     Open("chat.uichatmain", 1);
     Step(0.5);
-    EXPECT_TRUE(Tells("大家好"));
+    EXPECT_TRUE(ShowsText("大家好"));
     Visit(OneRecord("guild", {{"tinyName", "DUO"}})->dataId());
     Tap("btJoin");
     ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
@@ -125,13 +125,13 @@ TEST_F(Together, TheyWriteTalkAndRunAnAlliance) {
         dev::PostBuildingHelp(friendly, building);
     });
 
-    SitDownAs("lord");
-    ReadLetters();
-    EXPECT_TRUE(Tells("布兰的来信") && Tells("好，我加入！"));
+    LogInAs("lord");
+    OpenPlayerMails();
+    EXPECT_TRUE(ShowsText("布兰的来信") && ShowsText("好，我加入！"));
     OpenTab(1);
-    EXPECT_TRUE(Tells("布兰"));
+    EXPECT_TRUE(ShowsText("布兰"));
     OpenTab(2);
-    EXPECT_TRUE(Tells("布兰加入了联盟"));
+    EXPECT_TRUE(ShowsText("布兰加入了联盟"));
     Open("alliance.uihelp");
     Step(0.4);
     Tap("btAct");

@@ -49,7 +49,7 @@ TEST_F(Bag, BoxesAreOpenedSeveralAtATime) {
     EXPECT_EQ(Text("lbChosen"), "9/10");
 }
 
-TEST_F(Bag, ATokenCallsOneOfSomeHeroes) {
+TEST_F(Bag, AHeroTokenGivesOneOfSeveralHeroes) {
     for (int64_t thing : {193, 2101}) World().Add("item", {{"tmplId", thing}, {"stack", 1}});
     World().DeleteAll("heroSoul");
     SyncWorld();
@@ -77,10 +77,10 @@ TEST_F(Bag, ATokenCallsOneOfSomeHeroes) {
     EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("coin") >= coin + 10000; }));
 }
 
-// The test's server sends the contents after its reply.
-TEST_F(Bag, ABoxShowsWhatWasInIt) {
+// Here the server sends the box's contents later than its reply to the request.
+TEST_F(Bag, OpeningABoxShowsItsContents) {
     constexpr int64_t treasureMap = 2101;
-    server.manners = dev::Manners("later");
+    server.quirks = dev::Quirks("later");
     World().DeleteAll("item");
     World().Add("item", {{"tmplId", treasureMap}, {"stack", 1}});
     SyncWorld();
@@ -89,10 +89,10 @@ TEST_F(Bag, ABoxShowsWhatWasInIt) {
     ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
     Step(1);
     Shot("bagmap");
-    EXPECT_TRUE(TellsIn(Find("bag.uibagget"), GetDesc("coin")));
+    EXPECT_TRUE(ShowsTextIn(Find("bag.uibagget"), GetDesc("coin")));
 }
 
-TEST_F(Bag, WhatHeGotWaitsBeneathAFeast) {
+TEST_F(Bag, RewardsWaitBehindACelebration) {
     Open("bag.uibagget", ToValue(DropList{{DROP_TYPE::Item, supplyBox, 1}}));
     World().Must("player").Add("level", 1);
     SyncWorld();
@@ -101,11 +101,12 @@ TEST_F(Bag, WhatHeGotWaitsBeneathAFeast) {
     Tap("hero.uiownerlevelupgrade");
     Step(1);
     EXPECT_TRUE(Shows("bag.uibagget"));
-    HoldScreen(Scene(), Turn::Guide, Turn::Guide);  // a list beside the map holds the screen like this
+    HoldScreen(Scene(), ScreenPriority::Guide,
+               ScreenPriority::Guide);  // a list beside the map holds the screen like this
     EXPECT_TRUE(Until([&] { return !Shows("bag.uibagget"); }, 6));
 }
 
-TEST_F(Bag, WhatIsUsedUpGivesWayToTheNext) {
+TEST_F(Bag, AUsedUpItemIsReplacedByTheNext) {
     World().Must("item", {{"tmplId", supplyBox}}).Set("stack", 1);
     SyncWorld();
     OpenBag(1);
@@ -164,7 +165,7 @@ TEST_F(Bag, APieceOfEquipmentIsChosen) {
     EXPECT_EQ(chosen, 0);
 }
 
-TEST_F(Bag, ExtraAttributesAreRolledAnewButForLockedOnes) {
+TEST_F(Bag, RollingKeepsLockedAttributes) {
     constexpr int64_t aSkill = 27, luckyValue = 5;
     World().DeleteAll("equipExAttr", {{"equipId", swordId}});
     World().Add("equipExAttr", {{"equipId", swordId}, {"tmplId", 1}, {"value", 18}});

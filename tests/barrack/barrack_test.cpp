@@ -22,13 +22,13 @@ struct Barracks : OnlineGame {
         World().Must("barrackItem", {{"itemIdx", 8}}).Set("tmplId", 308);  // the other items are random
         SyncWorld();
     }
-    static bool Reads(engine::Node& node, const std::string& name, const std::string& text) {
+    static bool ShowsLabel(engine::Node& node, const std::string& name, const std::string& text) {
         if (auto* label = dynamic_cast<engine::Text*>(&node);
             label && node.IsNamed(name) && label->GetText() == text)
             return true;
         const auto& children = node.Children();
         return std::any_of(children.begin(), children.end(),
-                           [&](const auto& child) { return Reads(*child, name, text); });
+                           [&](const auto& child) { return ShowsLabel(*child, name, text); });
     }
     engine::Widget& OfLastGoods(const char* name) { return *WidgetIn(Find("lyShopItem_8"), name); }
     std::string Price() { return OfLastGoods("lbVal").ScriptText(); }
@@ -61,7 +61,7 @@ TEST_F(Barracks, GoodsOfTheCampAreBoughtAndRefreshed) {
     EXPECT_TRUE(Until([&] { return Gold() == gold - 215 && Left() != "剩余 8"; }));
 }
 
-TEST_F(Barracks, TheWayToGoodsThatLieHereSaysSo) {
+TEST_F(Barracks, TheGoToButtonSaysIfItsShopIsAlreadyOpen) {
     const std::shared_ptr<ViewBase> crystal =
         AppStatic->createView("hint.hintcost", Drop(DROP_TYPE::Item, 153, 1));
     dynamic_cast<HintBase&>(*crystal).ShowHint({400, 320});
@@ -71,7 +71,7 @@ TEST_F(Barracks, TheWayToGoodsThatLieHereSaysSo) {
     EXPECT_TRUE(Shows("barrack.uibarrackdrawshop"));
 }
 
-TEST_F(Barracks, AllMonthlyCardsLowerThePrices) {
+TEST_F(Barracks, HoldingAllMonthlyCardsLowersPrices) {
     EXPECT_EQ(Price(), "80");
     for (int card : {101, 102})
         World().Add("paydailyreward", {{"tmplId", card}, {"endTime", server.FirstLord()->Now() + 600}});
@@ -85,7 +85,7 @@ TEST_F(Barracks, AllMonthlyCardsLowerThePrices) {
     EXPECT_TRUE(Until([&] { return Price() == "90"; })) << "a single card gives no discount";
 }
 
-TEST_F(Barracks, APurchaseWindowGoesWithItsOffer) {
+TEST_F(Barracks, APurchaseWindowClosesWithItsOffer) {
     for (int card : {101, 102})
         World().Add("paydailyreward", {{"tmplId", card}, {"endTime", server.FirstLord()->Now() + 3}});
     SyncWorld();
@@ -122,9 +122,9 @@ TEST_F(Barracks, SoldieriumIsExchanged) {
     Step(0.5);
     TapAt({5, 5});
     Step(0.5);
-    EXPECT_TRUE(Reads(Scene(), "labelPrice", "140"));
+    EXPECT_TRUE(ShowsLabel(Scene(), "labelPrice", "140"));
     Tap("btnRefresh");
-    EXPECT_TRUE(Until([&] { return Text("price") == "30" && !Reads(Scene(), "labelPrice", "140"); }));
+    EXPECT_TRUE(Until([&] { return Text("price") == "30" && !ShowsLabel(Scene(), "labelPrice", "140"); }));
 }
 
 TEST_F(Barracks, TheCountrysShopAsksBeforeEachPurchase) {
@@ -137,12 +137,12 @@ TEST_F(Barracks, TheCountrysShopAsksBeforeEachPurchase) {
     Step(0.5);
     Shot("barrack_country");
     ASSERT_TRUE(Shows("base.view.uialert"));
-    EXPECT_TRUE(Tells("是否确认花费"));
+    EXPECT_TRUE(ShowsText("是否确认花费"));
     Tap("btSure");
-    EXPECT_TRUE(Until([&] { return Tells("购买成功"); }));
+    EXPECT_TRUE(Until([&] { return ShowsText("购买成功"); }));
 }
 
-TEST_F(Barracks, ADrawIsRevealedAndTheNextOnePaid) {
+TEST_F(Barracks, AFreeDrawIsFollowedByPaidOnes) {
     World().Must("barrack").Set("freeTime", server.FirstLord()->Now());
     World().Must("barrack").Set("halfChance", 1);
     SyncWorld();
@@ -153,8 +153,8 @@ TEST_F(Barracks, ADrawIsRevealedAndTheNextOnePaid) {
     ASSERT_TRUE(Until([&] { return Shows("ndButton"); }));
     Step(0.5);
     Shot("barrack_draw");
-    EXPECT_TRUE(Reads(Scene(), "labelPrice", "50"));
-    EXPECT_TRUE(Reads(Scene(), "labelPrice", "101"));  // half of 201
+    EXPECT_TRUE(ShowsLabel(Scene(), "labelPrice", "50"));
+    EXPECT_TRUE(ShowsLabel(Scene(), "labelPrice", "101"));  // half of 201
     int64_t gold = Gold();
     Tap("btnDraw_1");
     EXPECT_TRUE(Until([&] { return Gold() == gold - 50 && Shows("ndButton"); }));

@@ -10,7 +10,7 @@
 
 using namespace base;
 
-TEST(Format, TakesWhatThePartsOfTheProgramPrint) {
+TEST(Format, FormatsArgumentsOfAnyType) {
     EXPECT_EQ(Format("create view %s useTime %f/%.2f", "a.b", 1, 2.5),
               "create view a.b useTime 1.000000/2.50");
     EXPECT_EQ(Format("0x%X %05d %d%%", 31, 42, 3.9), "0x1F 00042 3%");
@@ -19,7 +19,7 @@ TEST(Format, TakesWhatThePartsOfTheProgramPrint) {
     EXPECT_EQ(Format("%-5s|%5s|%q %", "ab", "cd"), "ab   |   cd|%q %");
 }
 
-TEST(Utf8, DecodesAndKeepsBrokenBytesApart) {
+TEST(Utf8, DecodesTextAndReplacesBrokenBytes) {
     EXPECT_EQ(Utf8Decode("a盾\xff z"), (std::vector<char32_t>{'a', U'盾', 0xFFFD, ' ', 'z'}));
     for (const char* broken :
          {"\xed\xa0\x80", "\xc0\xaf", "\xf5\x80\x80\x80"})  // half a surrogate pair, overlong, above U+10FFFF
@@ -41,7 +41,7 @@ TEST(Text, IsSplitAndFilledIn) {
 
 [[gnu::noinline]] void BreaksInside() { throw std::runtime_error("broken"); }
 
-TEST(Log, ErrorsReachTheHookOnceAndCallbacksAreSurvived) {
+TEST(Log, ErrorsReachTheHookOnceAndDontEndTheCaller) {
     std::vector<std::string> lines, errors;
     PrintFunc former = SetPrintFunc([&](const std::string& line) { lines.push_back(line); });
     SetErrorHook([&](const std::string& text, Harm) {
@@ -53,11 +53,12 @@ TEST(Log, ErrorsReachTheHookOnceAndCallbacksAreSurvived) {
     SetPrintFunc(former);
     ASSERT_EQ(errors.size(), 1u);
     EXPECT_TRUE(errors[0].starts_with("timer: broken"));
-    EXPECT_NE(errors[0].find("BreaksInside"), std::string::npos) << errors[0];  // not the one that caught
+    // The stack begins at the function that threw, not at the one that caught.
+    EXPECT_NE(errors[0].find("BreaksInside"), std::string::npos) << errors[0];
     EXPECT_EQ(lines.size(), 2u);
 }
 
-TEST(Log, AMissingPictureIsToldOnceAndIsNoError) {
+TEST(Log, AMissingPictureIsReportedOnceAndIsNoError) {
     std::vector<std::string> told, errors;
     BugReports() = [&](const std::string& text) { told.push_back(text); };
     SetErrorHook([&](const std::string& text, Harm) { errors.push_back(text); });
@@ -69,7 +70,7 @@ TEST(Log, AMissingPictureIsToldOnceAndIsNoError) {
     EXPECT_TRUE(errors.empty());
 }
 
-TEST(Files, AnswerPackedNamesAndStayInside) {
+TEST(Files, CsbNamesFindXmlFilesOnlyInSearchPaths) {
     std::string folder = std::filesystem::temp_directory_path() / "files_test";
     Files::RemovePath(folder);
     ASSERT_TRUE(Files::WritePath(folder + "/ui/a/b.xml", "<Node/>"));

@@ -8,11 +8,12 @@
 #include "base/framelog.h"
 #include "base/log.h"
 
-TEST(Crashes, TellTheirNameAndTheStack) {
+TEST(Crashes, PrintTheirNameAndTheStack) {
     const auto crash = [] {
         dup2(STDERR_FILENO, STDOUT_FILENO);
-        std::signal(SIGSEGV, SIG_DFL);  // TellCrashes keeps existing handlers, such as the sanitizer's
-        base::TellCrashes();
+        std::signal(SIGSEGV,
+                    SIG_DFL);  // InstallCrashHandler keeps existing handlers, such as the sanitizer's
+        base::InstallCrashHandler();
         base::LogByFrames();
         base::Print("RGB:ff0000an error");
         base::Print("what led to it");

@@ -16,7 +16,7 @@
 
 namespace battle {
 
-class Arena : public BuffGetter {
+class TestBuffs : public BuffGetter {
   public:
     std::map<int, std::string> effects, triggers;  // Lua tables as texts, by id
 
@@ -92,9 +92,9 @@ class BuffTest : public testing::Test {
         return std::count_if(Lines().begin(), Lines().end(),
                              [&](const std::string& line) { return line.find(part) != std::string::npos; });
     }
-    long Draws() { return Logged("random "); }
+    long CountRandomDraws() { return Logged("random "); }
 
-    std::shared_ptr<Arena> tmpl = std::make_shared<Arena>();
+    std::shared_ptr<TestBuffs> tmpl = std::make_shared<TestBuffs>();
     std::shared_ptr<FewTables> tables = std::make_shared<FewTables>();
     CombatField field;
     CombatSoldier *a, *b, *x, *y;  // a and b attack, x and y defend; 10 soldiers each

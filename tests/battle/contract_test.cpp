@@ -6,12 +6,13 @@
 namespace battle {
 namespace {
 
-struct Stand : BuffTest {
+struct BattleSetup : BuffTest {
     using BuffTest::a, BuffTest::x, BuffTest::hero, BuffTest::field, BuffTest::tmpl;
     using BuffTest::Logged, BuffTest::MoveTo;
     void TestBody() override {}
 
-    // Returns how many of the effects 1 and 2 have an entry for `key` in the unit's own corrections.
+    // Returns how many of the effects 1 and 2 have an entry for `key` among the unit's corrections as an
+    // attacker.
     double Entries(BuffOwner& of, const char* key) {
         CorrectionList* list = of.m_tSPCondition.corrections.Find(KeyOf(key), ROLE::ATK);
         return !list ? 0 : !!list->Find(1) + !!list->Find(2);
@@ -20,30 +21,30 @@ struct Stand : BuffTest {
 
 }  // namespace
 
-TEST(Contract, KeepsWhatLooksOdd) {
+TEST(ServerContract, KeepsOddBehaviour) {
     struct Case {
         const char* what;
         std::map<int, std::string> effects;
-        std::function<double(Stand&)> result;
+        std::function<double(BattleSetup&)> result;
         double expected;
     };
     const std::string entry =
         "{type=8, tmplid=%d, params={optype='custom', opcustomtype='MagicNumber_Abs', "
         "role=%d, dmgtype=31, lifebase=-1, value=function() return 5 end}}";
     const Case cases[] = {
-        {"changes of one effect share the amount that it remembers",
+        {"all changes of one effect share one remembered amount",
          {{1,
            "{type=1, tmplid=1, params={stack=3, lifebase=100, addattrtype=1, addattrlist={"
            "{attrtype='attack', operate='absolute', value=function(level) return 10 * level end}, "
            "{attrtype='defence', operate='absolute', value=function(level) return 3 * level end}}}}"}},
-         [](Stand& s) {
+         [](BattleSetup& s) {
              for (double level : {1, 2}) s.a->CreateBuff(*s.a, 1, level);
              return s.a->attributes[ATTR_TYPE::ATK];
          },
          50 + 10 + (20 - 3)},
-        {"of several like strikes in one frame one counts",
+        {"only one of several equal strikes in one frame counts",
          {{1, "{type=0, tmplid=1, params={type=1}}"}},
-         [](Stand& s) {
+         [](BattleSetup& s) {
              s.MoveTo(*s.a, 5, 3), s.MoveTo(*s.x, 6, 3);
              const script::Table sword =
                  script::Evaluate("{id=1, usage={type=1}, bufflist={1}}", "").AsTable();
@@ -52,33 +53,33 @@ TEST(Contract, KeepsWhatLooksOdd) {
              return static_cast<double>(s.Logged("normal damage"));
          },
          1},
-        {"a stack is where it walks to",
+        {"a walking stack is already on the tile to which it walks",
          {},
-         [](Stand& s) {
+         [](BattleSetup& s) {
              s.MoveTo(*s.a, 4, 3), s.MoveTo(*s.x, 6, 3);
              s.field.m_nFrameStatus = FRAME_STATUS::FIGHT;
-             s.a->LookAround();
+             s.a->CheckActions();
              s.field.m_combatTimers.Drain(0);
              return static_cast<double>(s.a->GetSurroundSoldierAmount(2, 1));
          },
          1},
-        {"a spell of no school is changed by every entry",
+        {"every correction changes a spell without a school",
          {{1, base::Format(entry, 1, 1)},
           {3,
            "{type=16, tmplid=3, params={type=0, attrtype='magic', "
            "value=function(level, magic, num, owner, def, lv, grow, number) return number end}}"}},
-         [](Stand& s) {
+         [](BattleSetup& s) {
              s.hero->CreateBuff(*s.hero, 1);
              s.x->CreateBuff(*s.hero, 3);
              return s.x->damageTaken.value_or(0);
          },
          32 + 5},
-        {"a call for soldiers takes the target's entries over",
+        {"summoning soldiers adds the target's corrections to those of the source",
          {{1, base::Format(entry, 1, 1)},
           {2, base::Format(entry, 2, 2)},
           {3,
            "{type=30, tmplid=3, params={templatelist={7}, initPos=3, countFunc=function() return 1 end}}"}},
-         [](Stand& s) {
+         [](BattleSetup& s) {
              s.hero->CreateBuff(*s.hero, 1);
              s.a->CreateBuff(*s.a, 2);
              s.a->CreateBuff(*s.hero, 3);
@@ -87,7 +88,7 @@ TEST(Contract, KeepsWhatLooksOdd) {
          2},
     };
     for (const Case& c : cases) {
-        Stand stand;
+        BattleSetup stand;
         stand.tmpl->effects = c.effects;
         EXPECT_EQ(c.result(stand), c.expected) << c.what;
     }

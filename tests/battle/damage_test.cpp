@@ -31,7 +31,7 @@ class Damage : public BuffTest {
 
 TEST_F(Damage, FollowsStrengthSizeAndRange) {
     EXPECT_EQ(Strike(*a, *x), 200);
-    EXPECT_EQ(Draws(), 1) << "a hit that can't miss draws once, for the damage range";
+    EXPECT_EQ(CountRandomDraws(), 1) << "a hit that can't miss draws once, for the damage range";
     Apply();
     EXPECT_EQ(x->count, 8);
 
@@ -74,12 +74,12 @@ TEST_F(Damage, MissesWhenTheTargetDodges) {
     EXPECT_EQ(x->count, 10);
 }
 
-TEST_F(Damage, CriticalHitsDrainAndRegeneration) {
+TEST_F(Damage, CriticalHitsDealMoreAndDrainHeals) {
     tmpl->effects[1] = "{type=5, tmplid=1, params={prob=10000, times=5000, lifebase=-1}}";
     a->CreateBuff(*a, 1);
     a->attributes.Set(ATTR_TYPE::DRAIN, 5000);
     a->count = 9, x->count = 9;
-    a->attributes.Set(ATTR_TYPE::DMGMIN, 20 * 10 / 9.48683298);  // nine of ten soldiers still deal 200
+    a->attributes.Set(ATTR_TYPE::DMGMIN, 20 * 10 / 9.48683298);  // 9 soldiers left of 10 count as 9.49
     a->attributes.Set(ATTR_TYPE::DMGMAX, a->attributes[ATTR_TYPE::DMGMIN]);
     EXPECT_EQ(Strike(*a, *x), 400);
     Apply();
@@ -88,7 +88,7 @@ TEST_F(Damage, CriticalHitsDrainAndRegeneration) {
     EXPECT_LT(Strike(*a, *x), 300);
 }
 
-TEST_F(Damage, CorrectionsCountByKindSubtypeAndRole) {
+TEST_F(Damage, CorrectionsApplyToTheirDamageTypeAndRole) {
     auto correct = [](int id, const char* fields) {
         return base::Format("{type=8, tmplid=%d, params={lifebase=-1, %s}}", id, fields);
     };
@@ -115,7 +115,7 @@ TEST_F(Damage, CorrectionsCountByKindSubtypeAndRole) {
     EXPECT_EQ(Strike(*a, *y), 120);
 }
 
-TEST_F(Damage, CorrectionsOfTheMoment) {
+TEST_F(Damage, TriggeredCorrectionsApplyToOneStrike) {
     tmpl->effects[1] =
         "{type=24, tmplid=1, params={optype='add', role=1, dmgtype=30, filter={race=1}, value=function() "
         "return 2000 end}}";
@@ -151,7 +151,7 @@ TEST_F(Damage, CorrectionsOfTheMoment) {
         << "without an enemy, outside of a strike, the effect reports an error";
 }
 
-TEST_F(Damage, CountersAreEarnedBySurvivorsNextToTheirAttacker) {
+TEST_F(Damage, SurvivorsNextToTheirAttackerStrikeBack) {
     tmpl->effects[1] =
         "{type=6, tmplid=1, params={prob=500, probFunc=function(level) return 10000 * level end, times=5000, "
         "lifebase=-1}}";
@@ -175,7 +175,7 @@ TEST_F(Damage, CountersAreEarnedBySurvivorsNextToTheirAttacker) {
     EXPECT_FALSE(CounterAtk(attack, *hero, 0));
 }
 
-TEST_F(Damage, MagicComparesHeroes) {
+TEST_F(Damage, MagicDamageComparesTheHeroes) {
     tmpl->effects[1] =
         "{type=16, tmplid=1, params={type=1, attrtype='magic', value=function(level, magic, num, owner, "
         "defmagic, "
@@ -192,7 +192,8 @@ TEST_F(Damage, MagicComparesHeroes) {
     EXPECT_EQ(cast(), 1) << "infinite damage is replaced by 1";
     EXPECT_FALSE(a->CreateBuff(*x, 1)->damage) << "only heroes deal magic damage";
 
-    // Damage rates that depend on the races on the target's side.
+    // Each stack of the listed races on the target's side raises the damage. `valuestackmax` limits the
+    // number of counted stacks; 0 means no limit.
     tmpl->effects[2] =
         "{type=16, tmplid=2, params={type=1, attrtype='magic', value=function() return 100 end, racelist={1, "
         "2}, valuestackmax=%d, extraracefactor=1000}}";
@@ -234,7 +235,7 @@ TEST_F(Damage, MagicNumbersRiseByLevelAndFollowTheirCorrections) {
     EXPECT_EQ(GetNum2(36, effect, *hero, *x), 452 * 1.5 + 20);
 }
 
-TEST_F(Damage, OverTimeIsDealtAgainAndHealsUnlessDecayed) {
+TEST_F(Damage, RepeatedDamageIsSavedAndDecayPreventsHealing) {
     tmpl->effects[1] =
         "{type=12, tmplid=1, params={type=8, stack=3, lifebase=-1, value=function(level, damage, count, "
         "owner, saved) return saved.damage * 0.2 end}}";
@@ -257,7 +258,7 @@ TEST_F(Damage, OverTimeIsDealtAgainAndHealsUnlessDecayed) {
     EXPECT_EQ(x->hp, 60);
 }
 
-TEST_F(Damage, DirectLossesAndAnswers) {
+TEST_F(Damage, EffectsKillHealAndReflect) {
     tmpl->effects[1] =
         "{type=14, tmplid=1, params={value=function(level, count, initcount) return initcount * 0.2 end}}";
     tmpl->effects[2] = "{type=44, tmplid=2, params={value=function() return 99 end}}";

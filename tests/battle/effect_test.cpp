@@ -45,8 +45,8 @@ TEST_F(BuffEffects, LifetimesGrowWithTheLevelAndAreNeverShortened) {
     LogicTime(1e9);
     EXPECT_TRUE(a->GetBuff(2)) << "an endless effect stays";
 
-    // The group's time parameter makes effects longer that are applied later. It also gives endless effects
-    // an end.
+    // The parameter "BUFF_GROUP_TIME_5" extends effects of group 5 that are applied after it was set. It also
+    // gives endless effects an end.
     b->m_tSPCondition.SP_PARAMS.At("BUFF_GROUP_TIME_5") = 2000;
     b->CreateBuff(*x, 2, 1);
     LogicTime(1e9 + 1998);
@@ -55,7 +55,7 @@ TEST_F(BuffEffects, LifetimesGrowWithTheLevelAndAreNeverShortened) {
     EXPECT_FALSE(b->GetBuff(2));
 }
 
-TEST_F(BuffEffects, OddTemplatesMakeNothingOrNothingHarmful) {
+TEST_F(BuffEffects, FaultyTemplatesDoNoHarm) {
     tmpl->effects[1] = "{type=3, tmplid=1, params={ownertype=2}}";
     tmpl->effects[2] = "{type=77, tmplid=2, params={lifebase=-1}}";
     tmpl->effects[3] = "{type=3, tmplid=9, params={lifebase=-1}}";
@@ -79,7 +79,7 @@ TEST_F(BuffEffects, OddTemplatesMakeNothingOrNothingHarmful) {
     EXPECT_LT(Logged("create buff owner"), 20000);
 }
 
-TEST_F(BuffEffects, ImmunityDrawsForEveryEffectAndKeepsItsGroupsOff) {
+TEST_F(BuffEffects, ImmunityIsDrawnForEveryEffectAndProtectsFromItsGroups) {
     tmpl->effects[1] = "{type=15, tmplid=1, params={grouplist={5}, prob=10000, lifebase=1000}}";
     tmpl->effects[2] = "{type=3, tmplid=2, group=5, params={lifebase=-1}}";
     tmpl->effects[3] = "{type=3, tmplid=3, group=6, params={lifebase=-1}}";
@@ -87,12 +87,12 @@ TEST_F(BuffEffects, ImmunityDrawsForEveryEffectAndKeepsItsGroupsOff) {
     ClearLog();
     EXPECT_FALSE(a->CreateBuff(*x, 2));
     EXPECT_TRUE(a->CreateBuff(*x, 3));
-    EXPECT_EQ(Draws(), 2);
+    EXPECT_EQ(CountRandomDraws(), 2);
     LogicTime(1000);
     EXPECT_TRUE(a->CreateBuff(*x, 2));
 }
 
-TEST_F(BuffEffects, DeathEndsAllButDecay) {
+TEST_F(BuffEffects, DeathEndsAllEffectsButDecay) {
     tmpl->effects[1] = "{type=38, tmplid=1, params={lifebase=3000}}";
     tmpl->effects[2] =
         "{type=1, tmplid=2, params={attrtype='attack', operate='absolute', value=function() return 7 end, "

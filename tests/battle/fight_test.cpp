@@ -6,7 +6,7 @@
 namespace battle {
 namespace {
 
-// What the views below were told to show.
+// Records what the views below were told to show.
 struct Seen {
     int calls = 0, projectiles = 0;
     bool battleOver = false;
@@ -88,7 +88,7 @@ class Fight : public Skirmish {
 // The hashes stand for the course of battles that players and servers have seen before. After an intended
 // change of something that the game server doesn't prescribe, such as paths or the duration of steps, copy
 // the new hashes.
-TEST_F(Fight, KeepsItsCourse) {
+TEST_F(Fight, MatchesStoredHashes) {
     struct Case {
         const char* name;
         std::vector<TestStack> attack, defence;
@@ -108,7 +108,7 @@ TEST_F(Fight, KeepsItsCourse) {
     }
 }
 
-TEST_F(Fight, IsTheSameWhenItIsShown) {
+TEST_F(Fight, IsTheSameWithAndWithoutDisplay) {
     std::vector<TestStack> four = mixed;
     four.push_back({.skills = {SWORD, FURY}});
     const auto headless = Field({four}, {four});
@@ -230,7 +230,7 @@ TEST_F(Fight, RefusesChangesWhileItRuns) {
     EXPECT_EQ(first, field->GetLog()->m_gatherInfo);
 }
 
-TEST_F(Fight, CanBePutBackAndFoughtAgain) {
+TEST_F(Fight, CanBeResetAndRepeated) {
     const auto field = Field({mixed, mixed}, {mixed});
     const CombatStatus before = field->GetCombatStatus();
     auto run = [&field] {
@@ -249,7 +249,7 @@ TEST_F(Fight, CanBePutBackAndFoughtAgain) {
     EXPECT_EQ(field->GetCombatStatus().checkTag, after.checkTag);
 }
 
-TEST_F(Fight, EditorTriesOneSkillAtATime) {
+TEST_F(Fight, EditorTestsOneSkillAtATime) {
     heroSkills.clear();
     const auto field = Field({{{.skills = {CLEAVE}}}}, {{{.skills = {}, .count = 10000, .speed = 0}}});
     const auto test = std::make_shared<EditorTest>();

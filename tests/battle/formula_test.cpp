@@ -17,7 +17,7 @@ struct Formulas : BuffTest {
 
 }  // namespace
 
-TEST_F(Formulas, ReadAllThatUnitsHave) {
+TEST_F(Formulas, ReadEveryPropertyOfAUnit) {
     MoveTo(*a, 3, 2);
     a->initPos = 4;
     a->count = 2, a->hp = 10, a->attributes.Set(ATTR_TYPE::HP, 100);

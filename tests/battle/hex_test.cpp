@@ -9,7 +9,7 @@
 
 namespace battle {
 
-TEST(HexGrid, ArithmeticRoundingAndLines) {
+TEST(HexGrid, AddsRoundsAndDrawsLines) {
     EXPECT_EQ(hex_add({1, -3, 2}, {3, -7, 4}), Hex(4, -10, 6));
     EXPECT_EQ(hex_subtract({1, -3, 2}, {3, -7, 4}), Hex(-2, 4, -2));
     EXPECT_EQ(hex_direction(3), Hex(0, -1, 1));
@@ -30,7 +30,7 @@ TEST(HexGrid, ArithmeticRoundingAndLines) {
     EXPECT_EQ(HexHash({1, 2, -3}), 0x9E3779FAu);
 }
 
-TEST(HexGrid, PointsAndOffsetsLeadBack) {
+TEST(HexGrid, ConversionsAreReversible) {
     const Hex hex(3, 4, -7);
     for (const Orientation& orientation : {layout_flat, layout_pointy}) {
         const Layout layout{orientation, {10, 15}, {35, 71}};
@@ -64,7 +64,7 @@ class Board : public testing::Test {
     CombatSoldier soldier{SoldierInfo(), log}, other{SoldierInfo(), log};
 };
 
-TEST_F(Board, SidesMirrorEachOther) {
+TEST_F(Board, StartSlotsAreFoundByTheirPlace) {
     const CombatMap map(Config(""));
     EXPECT_EQ(map.Tiles().size(), 4u * 8 + 3 * 9);
     for (int slot = 1; slot <= static_cast<int>(MAP_INIT_POS.size()); ++slot)

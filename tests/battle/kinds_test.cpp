@@ -1,11 +1,11 @@
-// Effects that change, arm, mark, move or call units.
+// Effects that change attributes, arm triggers, and mark, move, summon or revive units.
 #include "tests/battle/arena.h"
 
 using namespace battle;
 
-using Kinds = BuffTest;
+using EffectKinds = BuffTest;
 
-TEST_F(Kinds, AttributeChangesFollowTheLevelAndAreTakenBack) {
+TEST_F(EffectKinds, AttributeChangesFollowTheLevelAndAreTakenBack) {
     tmpl->effects[1] =
         "{type=1, tmplid=1, params={stack=1, lifebase=100, attrtype='attack', operate='absolute', "
         "value=function(level) return 10 * level end}}";
@@ -48,7 +48,7 @@ TEST_F(Kinds, AttributeChangesFollowTheLevelAndAreTakenBack) {
     EXPECT_NEAR(a->attributes[ATTR_TYPE::ATK], 49.6, 1e-9);
 }
 
-TEST_F(Kinds, ParametersFlagsAndChancesSumUp) {
+TEST_F(EffectKinds, ParametersFlagsAndChancesSumUp) {
     tmpl->effects[1] =
         "{type=22, tmplid=1, params={lifebase=100, name='SKILL_PROB', value=function(level) return 500 * "
         "level end}}";
@@ -80,7 +80,7 @@ TEST_F(Kinds, ParametersFlagsAndChancesSumUp) {
     EXPECT_FALSE(hero->CreateBuff(*x, 404));
 }
 
-TEST_F(Kinds, TriggersAreArmedOnWhomTheFiltersLeave) {
+TEST_F(EffectKinds, TriggersAreArmedOnUnitsThatPassTheFilters) {
     tmpl->triggers[1] = "{tmplid=1, timing=5, type=0, maxtimes=-1, effectlist={}}";
     auto armed = [&](const std::string& fields) {
         ++lastId;
@@ -107,11 +107,11 @@ TEST_F(Kinds, TriggersAreArmedOnWhomTheFiltersLeave) {
     MoveTo(*b, 3, 3), MoveTo(*x, 5, 3), MoveTo(*y, 9, 3), MoveTo(*a, 4, 3);
     EXPECT_EQ(armed("type=2, unittype=1, range=1"), "abx");
     armed("type=2, unittype=1, targetnum=2");
-    EXPECT_EQ(Draws(), 4) << "two draws when the effect begins, two when it ends";
+    EXPECT_EQ(CountRandomDraws(), 4) << "two draws when the effect begins, two when it ends";
     EXPECT_EQ(armed("type=2, unittype=1, targetnum=9"), "abxy");
 }
 
-TEST_F(Kinds, SavedParametersReachTheEffects) {
+TEST_F(EffectKinds, SavedParametersReachTheEffects) {
     tmpl->effects[1] =
         "{type=2, tmplid=1, params={type=0, triggerid=1, saveParams={damage=function(owner, source) return "
         "owner.damageTaken or 0 end}}}";
@@ -127,17 +127,17 @@ TEST_F(Kinds, SavedParametersReachTheEffects) {
     EXPECT_EQ(a->hp, 50);
 }
 
-TEST_F(Kinds, JumpArmsNearbyFriends) {
+TEST_F(EffectKinds, JumpsArmTriggersOfNearbyFriends) {
     tmpl->triggers[1] = "{tmplid=1, timing=5, type=0, maxtimes=-1, effectlist={}}";
     tmpl->effects[1] = "{type=7, tmplid=1, params={distance=2, number=3, triggerid=1}}";
     MoveTo(*a, 4, 3), MoveTo(*b, 6, 3), MoveTo(*x, 5, 3);
     a->CreateBuff(*x, 1);
     EXPECT_EQ(b->Triggers().size(), 1u);
     EXPECT_TRUE(a->Triggers().empty() && x->Triggers().empty());
-    EXPECT_EQ(Draws(), 1);
+    EXPECT_EQ(CountRandomDraws(), 1);
 }
 
-TEST_F(Kinds, StacksArePushedAndPulled) {
+TEST_F(EffectKinds, StacksArePushedAndPulled) {
     tmpl->effects[1] = "{type=32, tmplid=1, params={power=2}}";
     tmpl->effects[2] = "{type=48, tmplid=2, params={}}";
     auto apart = [&] { return hex_distance(a->tile->m_tCoord, x->tile->m_tCoord); };
@@ -154,7 +154,7 @@ TEST_F(Kinds, StacksArePushedAndPulled) {
         << "a unit next to the source can't be pulled closer";
 }
 
-TEST_F(Kinds, SummonsHaveAPlaceAndALimit) {
+TEST_F(EffectKinds, SummonsHaveAPlaceAndALimit) {
     tmpl->effects[1] =
         "{type=30, tmplid=1, params={templatelist={0}, initPos=3, countFunc=function(level, owner) return "
         "owner.initCount / 2 end,"
@@ -182,7 +182,7 @@ TEST_F(Kinds, SummonsHaveAPlaceAndALimit) {
     EXPECT_EQ(team.size(), 7u) << "a side has five living summons at most";
 }
 
-TEST_F(Kinds, EndsOfEffectsCanBeMoved) {
+TEST_F(EffectKinds, LifetimesOfEffectsCanBeChanged) {
     tmpl->effects[1] = "{type=33, tmplid=1, params={team=2, grouplist={5}, time=-3000}}";
     tmpl->effects[2] = "{type=3, tmplid=2, group=5, params={lifebase=4000}}";
     tmpl->effects[3] = "{type=3, tmplid=3, group=6, params={lifebase=4000}}";
@@ -194,19 +194,19 @@ TEST_F(Kinds, EndsOfEffectsCanBeMoved) {
     EXPECT_TRUE(a->GetBuff(2));
 }
 
-TEST_F(Kinds, MarksAreSeenByTypeAndDistance) {
+TEST_F(EffectKinds, MarksAttractByTypeAndDistance) {
     tmpl->effects[1] = "{type=26, tmplid=1, group=5, params={soldierType={1, 2}, markRange=3, lifebase=100}}";
     x->CreateBuff(*a, 1);
     const Marks& marks = x->m_tSPCondition.MARKED;
-    EXPECT_TRUE(marks.Seen(2, 3, {}));
-    EXPECT_FALSE(marks.Seen(2, 4, {}));
-    EXPECT_FALSE(marks.Seen(3, 1, {}));
-    EXPECT_FALSE(marks.Seen(2, 3, Immunity{{{5, 1}}, 0}));
+    EXPECT_TRUE(marks.Attracts(2, 3, {}));
+    EXPECT_FALSE(marks.Attracts(2, 4, {}));
+    EXPECT_FALSE(marks.Attracts(3, 1, {}));
+    EXPECT_FALSE(marks.Attracts(2, 3, Immunity{{{5, 1}}, 0}));
     LogicTime(100);
-    EXPECT_FALSE(marks.Seen(2, 3, {}));
+    EXPECT_FALSE(marks.Attracts(2, 3, {}));
 }
 
-TEST_F(Kinds, ExtendedListsChooseTheirUnits) {
+TEST_F(EffectKinds, ExtendedEffectListsSelectTheirTargets) {
     tmpl->effects[1] = "{type=3, tmplid=1, params={lifebase=-1}}";
     tmpl->triggers[1] = "{tmplid=1, timing=5, type=0, maxtimes=-1, effectlist={}}";
     const std::vector<ExBuff> list =
@@ -224,7 +224,7 @@ TEST_F(Kinds, ExtendedListsChooseTheirUnits) {
     EXPECT_TRUE(hero->Triggers().empty());
 }
 
-TEST_F(Kinds, TheDeadComeBackUnlessTheyDecay) {
+TEST_F(EffectKinds, DeadUnitsReviveUnlessTheyDecay) {
     auto arm = [&](BuffOwner& unit, int id, int timing) {
         tmpl->triggers[id] = base::Format(
             "{tmplid=%d, timing=%d, type=0, maxtimes=-1, trigprobfunc=function() return 10000 end, "
@@ -269,7 +269,7 @@ TEST_F(Kinds, TheDeadComeBackUnlessTheyDecay) {
     EXPECT_TRUE(x->IsDead());
 }
 
-TEST_F(Kinds, SkillsAreReadiedAndCastBySomethingElse) {
+TEST_F(EffectKinds, EffectsCanResetAndCastSkills) {
     auto skill = [&](int id, const char* fields) {
         const std::string text = base::Format(
             "{id=%d, anilength=1000, hitdelay=500, range=30, prereq={type=1}, target={type=1}, %s}", id,

@@ -22,7 +22,7 @@ class SkillUses : public Skirmish {
 
 }  // namespace
 
-TEST_F(SkillUses, ColdTimeBeginsWhenTheUseEnds) {
+TEST_F(SkillUses, CooldownsBeginWhenTheUseEnds) {
     // 1 s of animation and 1 s of cooldown: a strike every two seconds.
     CombatSoldier& striker = Duel({SWORD});
     field->Update(introduction + 9.5);
@@ -38,7 +38,7 @@ TEST_F(SkillUses, StreaksAndPursuitsAddStrikes) {
     effects->effects[30] = "{type=4, tmplid=30, params={streakKey=2, prob=10000, times=5000, lifebase=-1}}";
     effects->effects[31] = "{type=4, tmplid=31, params={streakKey=1, prob=10000, times=2000, lifebase=-1}}";
     effects->effects[32] = "{type=42, tmplid=32, params={prob=10000, skillid=41, lifebase=-1}}";
-    // Effect 2, since a target can't have effect 1 twice at a time.
+    // The pursuit's skill uses effect 2, since a target can't have effect 1 twice at a time.
     tables->texts[41] = "usage={type=2}, bufflist={2}";
     CombatSoldier& striker = Duel({SWORD});
     striker.CreateBuff(striker, 30);
@@ -51,7 +51,7 @@ TEST_F(SkillUses, StreaksAndPursuitsAddStrikes) {
     EXPECT_EQ(Hits(), 4 + 8);
 }
 
-TEST_F(SkillUses, AnEffectMayTakeTheStrikeThatWasWon) {
+TEST_F(SkillUses, AnEffectMayRemoveAnExtraStrike) {
     effects->effects[31] = "{type=4, tmplid=31, params={prob=10000, lifebase=-1}}";
     effects->effects[33] = "{type=25, tmplid=33, params={value=-1}}";
     effects->triggers[5] =
@@ -65,7 +65,7 @@ TEST_F(SkillUses, AnEffectMayTakeTheStrikeThatWasWon) {
     EXPECT_EQ(Hits(), 1 + 2);
 }
 
-TEST_F(SkillUses, APursuitThatNamesNoSkillStrikesNobody) {
+TEST_F(SkillUses, APursuitWithoutASkillDoesNothing) {
     effects->effects[32] = "{type=42, tmplid=32, params={prob=10000, lifebase=-1}}";
     CombatSoldier& striker = Duel({SWORD});
     striker.CreateBuff(striker, 32);
@@ -74,7 +74,7 @@ TEST_F(SkillUses, APursuitThatNamesNoSkillStrikesNobody) {
     EXPECT_EQ(Logged(*field, "check trigger timing:23"), 1);
 }
 
-TEST_F(SkillUses, AChanceIsDrawnAtEveryLook) {
+TEST_F(SkillUses, EachCheckDrawsARandomNumber) {
     tables->texts[CLEAVE] += ", useprob=0";
     Duel({CLEAVE});
     field->Update(introduction);
@@ -83,7 +83,7 @@ TEST_F(SkillUses, AChanceIsDrawnAtEveryLook) {
     EXPECT_NEAR(Logged(*field, "random") - before, 99, 1);
 }
 
-TEST_F(SkillUses, FlagsAndChancesForbidSkills) {
+TEST_F(SkillUses, FlagsAndAZeroChancePreventSkills) {
     effects->effects[33] = "{type=31, tmplid=33, params={refKey='NO_BASE_SKILL', lifebase=3000}}";
     effects->effects[34] = "{type=22, tmplid=34, params={name='SKILL_PROB', value=-10000, lifebase=-1}}";
     CombatSoldier& striker = Duel({SWORD});
@@ -108,7 +108,7 @@ TEST_F(SkillUses, EnterSkillsComeBeforeTheFight) {
     EXPECT_DOUBLE_EQ(striker.attributes[ATTR_TYPE::ATK], calm * 1.2);
 }
 
-TEST_F(SkillUses, ADazeDuringAnEnterSkillDoesNotKeepTheFightFromBeginning) {
+TEST_F(SkillUses, ADazeDuringAnEnterSkillDoesntDelayTheFight) {
     effects->effects[44] = "{type=3, tmplid=44, params={lifebase=1000}}";
     CombatSoldier& striker = Duel({SWORD, WARCRY});
     const double calm = striker.attributes[ATTR_TYPE::ATK];
@@ -121,7 +121,7 @@ TEST_F(SkillUses, ADazeDuringAnEnterSkillDoesNotKeepTheFightFromBeginning) {
     EXPECT_GT(striker.attributes[ATTR_TYPE::ATK], calm) << "the enter skill continues after the daze";
 }
 
-TEST_F(SkillUses, HeroesTryEveryTwoSeconds) {
+TEST_F(SkillUses, HeroesTryASkillEveryTwoSeconds) {
     tables->texts[BOLT] += ", useprob=10000";
     heroSkills = {BOLT};
     Duel({});
@@ -167,7 +167,7 @@ TEST_F(SkillUses, PassiveSkillsCountMatchingStacks) {
     }
 }
 
-TEST_F(SkillUses, ANormalAttackStrikesWhateverKindItsTableNames) {
+TEST_F(SkillUses, ANormalAttackIgnoresTheKindInItsTable) {
     for (int kind : {0, 1, 5, 256}) {
         tables->texts[50 + kind] = base::Format("type=%d, ", kind) + tables->texts[SWORD];
         const auto fight = Field({{{.skills = {50 + kind}, .normalAttack = 50 + kind}}}, {{{.skills = {}}}});

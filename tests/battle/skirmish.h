@@ -45,8 +45,8 @@ struct TestTables : FewTables {
     }
 };
 
-inline std::shared_ptr<Arena> TestEffects() {
-    auto arena = std::make_shared<Arena>();
+inline std::shared_ptr<TestBuffs> TestEffects() {
+    auto arena = std::make_shared<TestBuffs>();
     arena->effects = {{1, "{type=0, tmplid=1, params={type=1}}"},
                       {2, "{type=0, tmplid=2, params={type=2}}"},
                       {3,
@@ -81,7 +81,7 @@ struct TestStack {
 class Skirmish : public testing::Test {
   protected:
     std::shared_ptr<TestTables> tables = std::make_shared<TestTables>();
-    std::shared_ptr<Arena> effects = TestEffects();
+    std::shared_ptr<TestBuffs> effects = TestEffects();
     std::vector<int> heroSkills, weaponSkills;
     std::string obstacles;
 

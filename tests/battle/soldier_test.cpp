@@ -44,14 +44,14 @@ TEST_F(Soldiers, LoseAndGainHitPoints) {
         soldier.count = test.count;
         soldier.hp = test.hp;
         soldier.Damage(test.change);
-        EXPECT_EQ(soldier.count, test.count);  // applied with the next update
+        EXPECT_EQ(soldier.count, test.count);  // the damage is applied with the next update
         Seconds(0.04);
         EXPECT_DOUBLE_EQ(soldier.count, test.newCount) << test.change;
         EXPECT_DOUBLE_EQ(soldier.hp, test.newHp) << test.change;
     }
 }
 
-TEST_F(Soldiers, HealingIsAmplifiedAndOddAmountsAreRefused) {
+TEST_F(Soldiers, HealingIsAmplifiedAndInvalidAmountsAreRefused) {
     CombatField& fight = Start({post}, {post});
     CombatSoldier& soldier = Stack(fight, false);
     soldier.hp = 10;
@@ -92,7 +92,7 @@ TEST_F(Soldiers, ArrowsTakeTimeToFly) {
     EXPECT_EQ(Logged(fight, "normal damage"), 1);
 }
 
-TEST_F(Soldiers, DazedOnesStopInTheMiddleOfAStrike) {
+TEST_F(Soldiers, ADazeInterruptsAStrike) {
     effects->effects[20] = "{type=3, tmplid=20, params={lifebase=2000}}";
     CombatField& fight = Start({{.skills = {SLOW_SWORD}}}, {post});
     CombatSoldier &striker = Stack(fight, false), &target = Stack(fight, true);
@@ -107,7 +107,7 @@ TEST_F(Soldiers, DazedOnesStopInTheMiddleOfAStrike) {
     EXPECT_EQ(striker.Status(), UNIT_STATUS::USESKILL);
 }
 
-TEST_F(Soldiers, DieLeaveTheirTileAndMayComeBack) {
+TEST_F(Soldiers, LeaveTheirTileWhenTheyDieAndMayRevive) {
     effects->effects[21] =
         "{type=36, tmplid=21, params={value=function(level, count, init) return init / 2 end}}";
     effects->triggers[2] =
@@ -134,7 +134,7 @@ TEST_F(Soldiers, DieLeaveTheirTileAndMayComeBack) {
     EXPECT_EQ(grave->m_tSoldier, &mortal);
 }
 
-TEST_F(Soldiers, SummonedOnesStayForTheRound) {
+TEST_F(Soldiers, StayOneRoundIfSummoned) {
     CombatField& fight = Start({post}, {post});
     HexTile& place = *fight.m_tMap->Tile(roffset_to_cube(EVEN, {5, 3}));
     CombatSoldier* summoned = fight.CreateSummonCreature(7, 0, 1, true, 30, place);
@@ -148,7 +148,7 @@ TEST_F(Soldiers, SummonedOnesStayForTheRound) {
     EXPECT_EQ(fight.GetTeam(true)->m_tSoldiers.size(), 1u);
 }
 
-TEST_F(Soldiers, ConfusedOnesTurnOnTheirOwnSide) {
+TEST_F(Soldiers, AttackTheirOwnSideWhenConfused) {
     effects->effects[22] = "{type=29, tmplid=22, params={lifebase=-1}}";
     CombatField& fight = Start({{.skills = {SWORD}}, post}, {post});
     CombatSoldier& traitor = Stack(fight, false, 0);

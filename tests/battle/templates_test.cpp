@@ -13,7 +13,7 @@ TEST(BuffTables, ReadsEachFileOnceUnlessItIsEdited) {
     base::TheFiles().AddSearchPath(folder, true);
     auto write = [&](const char* name, const char* text) {
         base::Files::WritePath(folder + "/config/buff/" + name, text);
-        base::TheFiles().Purge();
+        base::TheFiles().ForgetFoundPaths();
     };
     write(
         "effects/7.lua",
@@ -45,7 +45,7 @@ TEST(BuffTables, ReadsEachFileOnceUnlessItIsEdited) {
     for (const char* broken :
          {"{['type']=1, tmplid=", "", "{['type']=1, params={value='function(lv return end'}}"}) {
         base::Files::WritePath(update + "/config/buff/effects/7.lua", broken);
-        base::TheFiles().Purge();
+        base::TheFiles().ForgetFoundPaths();
         const EffectTmplPtr packaged = BuffTables().GetEffectTmpl(7);
         EXPECT_TRUE(packaged && packaged->tmplid == 8)
             << "the packaged table must replace an update's broken " << broken;
@@ -56,5 +56,5 @@ TEST(BuffTables, ReadsEachFileOnceUnlessItIsEdited) {
     EXPECT_EQ(tables.GetEffectTmpl(7), effect);
     EXPECT_EQ(edited.GetEffectTmpl(7)->tmplid, 9);
     base::Files::RemovePath(folder);
-    base::TheFiles().Purge();
+    base::TheFiles().ForgetFoundPaths();
 }

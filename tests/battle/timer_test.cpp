@@ -7,7 +7,7 @@
 
 using namespace battle;
 
-TEST(TinyTimerQueue, RunsByTimeThenAgeAndMakesUpForMissedCalls) {
+TEST(TinyTimerQueue, RunsInOrderAndMakesUpForMissedCalls) {
     TinyTimerQueue queue;
     std::string order;
     auto write = [&](char name) { return [&order, name] { order += name; }; };
@@ -24,7 +24,7 @@ TEST(TinyTimerQueue, RunsByTimeThenAgeAndMakesUpForMissedCalls) {
     EXPECT_EQ(queue.Size(), 0u);
 }
 
-TEST(TinyTimerQueue, ATimerMayStopMoveOrEndItselfAndOthers) {
+TEST(TinyTimerQueue, ATimerMayChangeItselfAndOthers) {
     TinyTimerQueue queue;
     int calls = 0;
     auto owner = std::make_unique<TinyTimer>();

@@ -14,20 +14,21 @@ class BuffTriggers : public BuffTest {
             "trigprobfunc=function(level) return 10000 end, tmplid=" +
             std::to_string(id) + ", " + fields + "}";
     }
-    // Effect 1 ends at once and takes its change back, so the log is the only place to count it.
+    // Returns how often the triggers have fired. Effect 1 ends at once and takes its change back, so only the
+    // log shows it.
     long Fired() { return Logged("create buff owner:"); }
 };
 
 }  // namespace
 
-TEST_F(BuffTriggers, FiresAsOftenAsItMay) {
+TEST_F(BuffTriggers, FireUpToTheirLimit) {
     Trigger(1, "timing=5, maxtimes=2, group=9");
     Trigger(2, "timing=5, maxtimes=0");
     a->CreateBuffTrigger(*x, 1);
     a->CreateBuffTrigger(*x, 2);
     for (int i = 0; i < 4; ++i) a->CheckTrigger(TRIG_TIMING::BEFORE_HIT);
     EXPECT_EQ(Fired(), 2);
-    EXPECT_EQ(Draws(), 2) << "a trigger that can't fire draws no random number";
+    EXPECT_EQ(CountRandomDraws(), 2) << "a trigger that can't fire draws no random number";
     EXPECT_EQ(Logged("remove trigger:1"), 1);
     EXPECT_EQ(a->Triggers().size(), 1u);
 
@@ -37,7 +38,7 @@ TEST_F(BuffTriggers, FiresAsOftenAsItMay) {
     EXPECT_EQ(Fired(), 2 + 5);
 }
 
-TEST_F(BuffTriggers, WaitsForDelaysCooldownsAndItsEnd) {
+TEST_F(BuffTriggers, FollowTheirDelayCooldownAndLifetime) {
     Trigger(1, "timing=5, delay=100, inverval=50, lasttimefunc=function(level) return 100 + level * 100 end");
     LogicTime(500);
     a->CreateBuffTrigger(*x, 1, 1);
@@ -55,7 +56,7 @@ TEST_F(BuffTriggers, WaitsForDelaysCooldownsAndItsEnd) {
     EXPECT_TRUE(a->Triggers().empty());
 }
 
-TEST_F(BuffTriggers, TestsItselfPeriodically) {
+TEST_F(BuffTriggers, CheckPeriodically) {
     Trigger(1, "timing=1, delay=60000, update_interval=10000");
     Trigger(2, "timing=1, inverval=1000, lasttimefunc=function() return 5000 end, maxtimes=5");
     Trigger(3, "timing=2");
@@ -74,7 +75,7 @@ TEST_F(BuffTriggers, TestsItselfPeriodically) {
     EXPECT_EQ(Fired(), 1) << "the trigger fires at once when it is armed";
 }
 
-TEST_F(BuffTriggers, AsksItsConditionBeforeItDraws) {
+TEST_F(BuffTriggers, CheckTheirConditionBeforeDrawing) {
     tmpl->effects[2] = "{type=3, tmplid=2, group=204, params={lifebase=-1}}";
     Trigger(1, "timing=5, type=1, params={grouplist={203, 204}, buffnum=2}");
     Trigger(2, "timing=5, type=4, params={grouplist={204}, buffnum=1}");
@@ -89,7 +90,7 @@ TEST_F(BuffTriggers, AsksItsConditionBeforeItDraws) {
         ClearLog();
         a->CheckTrigger(TRIG_TIMING::BEFORE_HIT);
         a->RemoveTrigger(*trigger);
-        EXPECT_EQ(Draws(), Fired()) << id;
+        EXPECT_EQ(CountRandomDraws(), Fired()) << id;
         return Fired() > 0;
     };
     EXPECT_FALSE(fires(1));
@@ -108,7 +109,7 @@ TEST_F(BuffTriggers, AsksItsConditionBeforeItDraws) {
     EXPECT_FALSE(fires(5));
 }
 
-TEST_F(BuffTriggers, WhatIsArmedOrRemovedDuringATestHasItsPlace) {
+TEST_F(BuffTriggers, TriggersAddedDuringACheckWaitForTheNext) {
     tmpl->effects[2] = "{type=2, tmplid=2, params={type=0, triggerid=2}}";
     tmpl->effects[3] = "{type=11, tmplid=3, params={grouplist={7}, buffnum=9}}";
     tmpl->effects[4] = "{type=3, tmplid=4, params={lifebase=-1}}";

@@ -8,7 +8,7 @@ void ChannelGame::SetUp() {
     Game::SetUp();
     LoadSettings();
     accounts = std::make_unique<AccountServer>(server);
-    GiveSetting("ACCOUNT_PORT", accounts->Port());
+    PresetSetting("ACCOUNT_PORT", accounts->Port());
     LoadSettings();
     for (const auto& [key, value] : ReadSavedLogin()) SetLoginParams({{key, {}}});
     SetLoginParams({{"gameSvrGrp", base::KeyValue{"0", true}}});

@@ -19,7 +19,7 @@ class ChannelGame : public Game {
     static bool IsOnMap();  // on a map or in the city
     static bool IsInGame() { return Until(IsOnMap); }
     static int Stage() { return GetManager<LoginManager>().loginSta; }
-    dev::World& World() { return *server.FirstLord(); }
+    dev::RealmView& World() { return *server.FirstLord(); }
 
     dev::Server server;
     std::unique_ptr<AccountServer> accounts;

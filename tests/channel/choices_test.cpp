@@ -18,7 +18,7 @@ struct Choices : ChannelGame {
 
 }  // namespace
 
-TEST_F(Choices, AMethodIsChosenBeforeTheKitLogsIn) {
+TEST_F(Choices, TheLoginMethodIsChosenBeforeTheKitLogsIn) {
     struct Case {
         const char *channel, *button;
         script::Value style;
@@ -45,7 +45,7 @@ TEST_F(Choices, AMethodIsChosenBeforeTheKitLogsIn) {
     }
 }
 
-TEST_F(Choices, TheAreaIsAskedForOnceAndNamedInEveryRequest) {
+TEST_F(Choices, TheAreaIsChosenOnceAndSentWithEveryRequest) {
     SetLoginParams({{"gameSvrGrp", {}}});
     Start("kembrid");
     ASSERT_TRUE(Until([&] { return Shows("btAreaOne"); }));
@@ -97,7 +97,7 @@ TEST_F(Choices, ServersAreListedByTheLastLoginsAndByAge) {
     Step(0.3);
 
     Open("uiloginselectserver", closed, script::Table::New(), 500, select);
-    EXPECT_EQ(second(), "霜原10");  // it opened at 10, and the time is 500
+    EXPECT_EQ(second(), "霜原10");  // this server opened at 10, and the time is 500
     chosen = 0;
     Tap("lyServer_1");
     Tap("lyServer_2");

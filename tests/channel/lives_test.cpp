@@ -19,14 +19,14 @@ using engine::TheEngine;
 namespace {
 
 struct Life final : ChannelGame {
-    explicit Life(unsigned seed) : lots(seed) { SetUp(); }
+    explicit Life(unsigned seed) : randomDraws(seed) { SetUp(); }
     ~Life() override { TearDown(); }
     void TestBody() override {}
 
-    std::mt19937 lots;
+    std::mt19937 randomDraws;
     template <class T>
     T OneOf(std::initializer_list<T> all) {
-        return all.begin()[lots() % all.size()];
+        return all.begin()[randomDraws() % all.size()];
     }
     static void Pass(double seconds) {
         Until([] { return false; }, seconds);
@@ -60,7 +60,7 @@ struct Life final : ChannelGame {
             if (kit == IPlatformInterface::getInstance().Kit() && logouts == kit->logouts) work();
         });
     }
-    // The player pays or cancels. Some stores don't report a cancelled purchase.
+    // Lets the player pay or cancel in the store, at random. Some stores don't report a cancelled purchase.
     void Sell(int64_t cents) {
         Purse& purse = purses[User()];
         ++purse.visits;
@@ -83,7 +83,8 @@ struct Life final : ChannelGame {
     // ---- the player
 
     LoginManager& login = GetManager<LoginManager>();
-    // Buttons that continue come before buttons that cancel or lead elsewhere.
+    // The buttons that lead the player into the game. Buttons that continue come before buttons that cancel
+    // or lead elsewhere.
     const std::vector<const char*> buttons{"btAlertSure", "btSure",   "btPlatQQ", "btdenglu",
                                            "btLogin",     "plotMask", "btClose",  "btnClose",
                                            "btCancel",    "btPlatWX", "btgoogle", "btAreaTwo"};
@@ -96,14 +97,14 @@ struct Life final : ChannelGame {
             const engine::Vec2 middle =
                 button.ToWorld({button.GetSize().width / 2, button.GetSize().height / 2});
             if (engine::WidgetAt(middle).get() != &button) continue;
-            RestFinger();
+            ForgetTaps();
             TheEngine().touches.Began(1, middle);
             return TheEngine().touches.Ended(1, middle);
         }
     }
     void TapOnAnything() {
         std::vector<const char*> names = buttons;
-        std::ranges::shuffle(names, lots);
+        std::ranges::shuffle(names, randomDraws);
         TapOn(names);
     }
     void Buy() {
@@ -125,55 +126,59 @@ struct Life final : ChannelGame {
         bool isInGame = false;  // can only happen in the game
     };
     std::vector<Event> events{
-        {"he taps", [this] { TapOnAnything(); }},
-        {"he buys", [this] { Buy(); }, true},
-        {"he goes elsewhere",
+        {"the player taps", [this] { TapOnAnything(); }},
+        {"the player buys", [this] { Buy(); }, true},
+        {"the player opens another scene",
          [this] { AppStatic->enterScene(OneOf({"hero.uiherolist", "city.uicity", "worldmap.mapscene"})); },
          true},
-        {"he returns to the login", [this] { login.DoReturnToLoginScene(OneOf({false, true})); }, true},
-        {"he begins the game anew", [this] { Begin(); }, true},
+        {"the player returns to the login", [this] { login.DoReturnToLoginScene(OneOf({false, true})); },
+         true},
+        {"the player restarts the game", [this] { Begin(); }, true},
 
-        {"the kit logs him out", [this] { kit->Report(Sta_PlatBeforeLogin); }},
+        {"the kit logs the player out", [this] { kit->Report(Sta_PlatBeforeLogin); }},
         {"the kit's login expires",
          [this] { kit->Report(Sta_PlatBeforeLogin, OptTp_AccountCenter, "登录已失效"); }},
         {"the kit has another user",
          [this] { kit->user = OneOf({"player1", "player2", "player3"}), kit->Report(Sta_PlatBeforeLogin); }},
-        {"the kit logs him in by itself",
+        {"the kit logs the player in by itself",
          [this] { kit->Report(User() == kit->user ? Sta_PlatLogined : Status()); }},
-        {"the kit begins anew", [this] { kit->Report(Sta_PlatBeforeInit); }},
+        {"the kit restarts", [this] { kit->Report(Sta_PlatBeforeInit); }},
         {"the kit is busy",
          [this] {
              kit->Report(Status(), 0, "", OptTp_AccountCenter);
              Later([this] { kit->Report(Status(), OptTp_AccountCenter); });
          }},
-        {"the kit has him wait",
+        {"the kit lets the player wait",
          [this] {
              TestKit::Tell(PlatService::Event, "pay_start_waiting");
              Later([] { TestKit::Tell(PlatService::Event, "pay_stop_waiting"); });
          },
          true},
-        {"the kit answers sooner or later", [this] { kit->answerSeconds = OneOf({0.05, 0.3, 1., 5.}); }},
-        {"the kit will fail",
+        {"the kit answers faster or slower from now on",
+         [this] { kit->answerSeconds = OneOf({0.05, 0.3, 1., 5.}); }},
+        {"the kit will refuse a request",
          [this] { kit->failures[OneOf({OptTp_Init, OptTp_Login, OptTp_Logout})] = "渠道没有回应"; }},
 
-        {"the line is lost", [this] { server.DropConnections(); }},
-        {"the line dies", [this] { server.CutLines(); }},
-        {"the server is away", [this] { server.SetListening(false), server.DropConnections(); }},
-        {"the server will refuse him", [this] { server.RefuseNextLogin(OneOf({515, 518, 519, 521})); }},
-        {"somebody else logs in as him",
+        {"the connection is lost", [this] { server.DropConnections(); }},
+        {"the connection falls silent", [this] { server.CutLines(); }},
+        {"the server goes down", [this] { server.SetListening(false), server.DropConnections(); }},
+        {"the server will refuse the next login",
+         [this] { server.RefuseNextLogin(OneOf({515, 518, 519, 521})); }},
+        {"somebody else logs in with the account",
          [this] { server.Push(TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(523).Write(0)); }},
-        {"the account server will fail",
+        {"the account server will fail once",
          [this] { accounts->AnswerNext(OneOf({loginPath.c_str(), "/ywPay.do"}), Page(503, "")); }},
-        {"the account server will refuse him",
+        {"the account server will refuse the next login",
          [this] { accounts->AnswerNext(loginPath, AccountServer::Refusal(OneOf({0, 1}), "服务器维护中")); }},
     };
-    std::string Happen() {
+    std::string CauseRandomEvents() {
         std::string story;
-        // Each round uses only a few random events, since some faults need the same ones repeatedly.
+        // Besides taps and purchases, each round uses only five of the events, since some faults need the
+        // same ones repeatedly.
         constexpr size_t own = 2, others = 5;
-        std::shuffle(events.begin() + own, events.end(), lots);
-        for (auto left = 1 + lots() % 16; left > 0; --left) {
-            const Event& event = events[OneOf({lots() % own, own + lots() % others})];
+        std::shuffle(events.begin() + own, events.end(), randomDraws);
+        for (auto left = 1 + randomDraws() % 16; left > 0; --left) {
+            const Event& event = events[OneOf({randomDraws() % own, own + randomDraws() % others})];
             if (event.isInGame && !IsOnMap()) continue;
             story +=
                 base::Format("\n%8.2f %s", static_cast<double>(TheEngine().FrameCount()) / 60, event.name);
@@ -189,9 +194,9 @@ struct Life final : ChannelGame {
 
     // ---- checks
 
-    void Live() {
+    void PlayRounds() {
         const script::Table addresses = Setting("PLATFORM_LOGINURL").AsTable();
-        const std::string any = addresses.Entries()[lots() % addresses.Entries().size()].key.Text();
+        const std::string any = addresses.Entries()[randomDraws() % addresses.Entries().size()].key.Text();
         channel = OneOf<std::string>({"yarrowin", "yarrowin", any});
         loginPath = addresses.Text(channel).substr(addresses.Text(channel).rfind('/'));
         accounts->hasPaid = [this](const auto& order) { return HasPaid(order); };
@@ -200,7 +205,7 @@ struct Life final : ChannelGame {
         if (OneOf({true, false})) SetLoginParams({{"gameSvrGrp", {}}});
         Begin();
         for (int round = 1; round <= 12; ++round) {
-            SCOPED_TRACE(base::Format("round %d on %s:%s", round, channel, Happen()));
+            SCOPED_TRACE(base::Format("round %d on %s:%s", round, channel, CauseRandomEvents()));
             const auto isWell = [this] { return HasAll() && IsIn(); };
             for (int taps = 0; taps < 2000 && !isWell(); ++taps) TapOn(buttons), Until(isWell, 0.5);
             if (!isWell()) Shot("held");
@@ -215,7 +220,7 @@ struct Life final : ChannelGame {
 
 }  // namespace
 
-TEST(ChannelLives, LeadIntoTheGameWithAllThatWasPaid) {
+TEST(ChannelLives, RandomEventsLoseNoPurchase) {
     constexpr unsigned telling = 14;  // this seed has found most of the faults that were fixed
-    ForSeeds([](unsigned seed) { Life(seed).Live(); }, telling);
+    ForSeeds([](unsigned seed) { Life(seed).PlayRounds(); }, telling);
 }

@@ -14,7 +14,7 @@
 
 namespace {
 struct ChannelLogin : ChannelGame {
-    std::string TakeReports() {  // the types of the reports about the player's role
+    std::string TakeReports() {  // returns the types of the reports about the player's role
         std::string reports;
         for (const auto& operation : std::exchange(kit->operations, {}))
             if (operation.type == OptTp_UserInfo) reports += operation.parameters.Text("type");
@@ -23,7 +23,7 @@ struct ChannelLogin : ChannelGame {
 };
 }  // namespace
 
-TEST_F(ChannelLogin, TheKitsUserEntersTheGameWithOnePress) {
+TEST_F(ChannelLogin, OneTapEntersTheGame) {
     Start("pelmoIOS");
     ASSERT_TRUE(Until([&] { return Stage() == Sta_PlatBeforeLogin; }));
     Step();
@@ -42,9 +42,9 @@ TEST_F(ChannelLogin, TheKitsUserEntersTheGameWithOnePress) {
     EXPECT_EQ(GetLoginParam("ip"), "localhost");
 }
 
-TEST_F(ChannelLogin, WhoChangesTheAccountWhileItIsCheckedPlaysAsTheOtherOne) {
+TEST_F(ChannelLogin, AnAccountChangedDuringItsCheckIsUsed) {
     Start("pelmoIOS");
-    ASSERT_TRUE(Until([&] { return Stage() == Sta_PlatLogined && engine::HttpRequests() > 0; }));
+    ASSERT_TRUE(Until([&] { return Stage() == Sta_PlatLogined && engine::CountHttpRequests() > 0; }));
     const script::Table user = Channel().platformInfo.params;
     for (const script::Entry& value : user.Entries())
         if (value.value.Text() == "player1") kit->values.Set(value.key.Text(), "player2");
@@ -54,7 +54,7 @@ TEST_F(ChannelLogin, WhoChangesTheAccountWhileItIsCheckedPlaysAsTheOtherOne) {
     EXPECT_EQ(GetLoginParam("account"), "iospelmo_player2");
 }
 
-TEST_F(ChannelLogin, AFailureOfTheKitIsShownAndTriedAgain) {
+TEST_F(ChannelLogin, AFailureOfTheKitIsShownAndRetried) {
     Start("pelmoIOS");
     kit->failures[OptTp_Login] = "<b>已取消</b>";
     ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
@@ -72,7 +72,7 @@ TEST_F(ChannelLogin, AFailureOfTheKitIsShownAndTriedAgain) {
     EnterGame();
 }
 
-TEST_F(ChannelLogin, AFailureIsShownAlsoWhenTheKitIsBusyWithSomethingElse) {
+TEST_F(ChannelLogin, AFailureIsShownWhileTheKitIsBusy) {
     Start("pelmoIOS");
     ASSERT_TRUE(Until([&] { return Stage() == Sta_PlatBeforeLogin; }));
     kit->Report(2);  // kits also report when one of their values has changed
@@ -84,7 +84,7 @@ TEST_F(ChannelLogin, AFailureIsShownAlsoWhenTheKitIsBusyWithSomethingElse) {
     EXPECT_TRUE(Until([&] { return Shows("btAlertSure"); }));
 }
 
-TEST_F(ChannelLogin, AFailureIsShownAlsoWhenHeHasAskedForSomethingElseMeanwhile) {
+TEST_F(ChannelLogin, AFailureIsShownAfterAnotherRequest) {
     Start("yarrowin");
     ASSERT_TRUE(Until([&] { return Shows("btPlatQQ"); }));
     Step(0.3);
@@ -97,7 +97,7 @@ TEST_F(ChannelLogin, AFailureIsShownAlsoWhenHeHasAskedForSomethingElseMeanwhile)
     EXPECT_EQ(Text("alertDesc"), "已取消");
 }
 
-TEST_F(ChannelLogin, AFailureIsShownAlsoWhenTheKitHasToldOfItselfMeanwhile) {
+TEST_F(ChannelLogin, AFailureIsShownAfterAnotherReportOfTheKit) {
     Start("pelmoIOS");
     for (const auto& [operation, stage] : {std::pair{OptTp_Init, 1}, {OptTp_Login, 2}}) {
         ASSERT_TRUE(Until([&] { return kit->Last(operation) != nullptr; }));
@@ -110,7 +110,7 @@ TEST_F(ChannelLogin, AFailureIsShownAlsoWhenTheKitHasToldOfItselfMeanwhile) {
     EnterGame();
 }
 
-TEST_F(ChannelLogin, AFailureIsShownAlsoWhenTheKitHasLoggedHimInByItself) {
+TEST_F(ChannelLogin, AFailureIsShownAfterAnAutomaticLogin) {
     Start("pelmoIOS");
     EnterGame();
     kit->operations.clear();
@@ -132,7 +132,7 @@ TEST_F(ChannelLogin, AFailureIsShownAlsoWhenTheKitHasLoggedHimInByItself) {
     }
 }
 
-TEST_F(ChannelLogin, AKitThatBeginsAnewAsHeChoosesAnAreaOrAMethodAsksAgain) {
+TEST_F(ChannelLogin, AKitThatRestartsDuringAChoiceAsksAgain) {
     SetLoginParams({{"gameSvrGrp", {}}});
     Start("yarrowin");
     ASSERT_TRUE(Until([&] { return Shows("btAreaOne"); }));
@@ -149,7 +149,7 @@ TEST_F(ChannelLogin, AKitThatBeginsAnewAsHeChoosesAnAreaOrAMethodAsksAgain) {
     EXPECT_TRUE(Shows("btPlatQQ"));
 }
 
-TEST_F(ChannelLogin, WhoGoesElsewhereBeforeTheKitHasAnsweredItsStartIsAskedAgain) {
+TEST_F(ChannelLogin, TheLoginMethodIsAskedAgainAfterASceneChange) {
     Start("yarrowin");
     const auto isAsked = [&] { return Until([&] { return Shows("btPlatQQ"); }, 10); };
     ASSERT_TRUE(isAsked());
@@ -234,7 +234,7 @@ TEST_F(ChannelLogin, AnExpiredPasswordIsReplacedByTheChannel) {
     EXPECT_EQ(accounts->Requests("/iospelmoLogin.do").size(), 2);
 }
 
-TEST_F(ChannelLogin, WhoIsThrownOutWhileHisGameLoadsLogsInAgain) {
+TEST_F(ChannelLogin, APlayerKickedDuringLoadingCanLogInAgain) {
     Start("pelmoIOS");
     ASSERT_TRUE(Until([&] { return Stage() == Sta_LoginComplete && Shows("btLogin"); }));
     Tap("btLogin");
@@ -246,7 +246,7 @@ TEST_F(ChannelLogin, WhoIsThrownOutWhileHisGameLoadsLogsInAgain) {
     EnterGame();
 }
 
-TEST_F(ChannelLogin, ThePlayerChangesHisAccount) {
+TEST_F(ChannelLogin, ThePlayerCanChangeTheAccount) {
     Start("mirova");
     EnterGame();
     kit->operations.clear();
@@ -279,7 +279,7 @@ TEST_F(ChannelLogin, ThePlayerChangesHisAccount) {
 
 // Errors and questions of the kit belong to the scene that the player has left. They don't block the next
 // login.
-TEST_F(ChannelLogin, WhoComesBackIsLoggedInWhateverTheKitWasAt) {
+TEST_F(ChannelLogin, ReturningToTheLoginWorksInAnyStateOfTheKit) {
     Start("yarrowin");
     const auto logIn = [&] {
         ASSERT_TRUE(Until([&] {
@@ -300,7 +300,7 @@ TEST_F(ChannelLogin, WhoComesBackIsLoggedInWhateverTheKitWasAt) {
         kit->Report(1);  // the kit restarts
         const auto isAsked = [&] { return Until([&] { return Shows(fails ? "btAlertSure" : "btPlatQQ"); }); };
         ASSERT_TRUE(isAsked());
-        if (!fails) kit->Report(1), Step(1);  // and restarts again
+        if (!fails) kit->Report(1), Step(1);  // the kit restarts once more
         AppStatic->enterScene("hero.uiherolist");
         Step(1);
         ASSERT_TRUE(isAsked());
@@ -310,10 +310,11 @@ TEST_F(ChannelLogin, WhoComesBackIsLoggedInWhateverTheKitWasAt) {
     }
 }
 
-TEST_F(ChannelLogin, WhatItNeedsWaitsUntilTheKitHasClosedItsOwnWindow) {
+TEST_F(ChannelLogin, RequestsWaitUntilTheKitsWindowCloses) {
     Start("mirova");
     EnterGame();
-    // 2: the player logs out in the kit's window; 3: in the game's settings while that window is open.
+    // With status 2, the player has logged out in the kit's window. With status 3, the player logs out in the
+    // game's settings while that window is open.
     for (const int status : {2, 3}) {
         kit->Report(status, 0, "", OptTp_AccountCenter);
         if (status == 3) GetManager<LoginManager>().DoReturnToLoginScene(true);
@@ -332,7 +333,7 @@ TEST_F(ChannelLogin, WhatItNeedsWaitsUntilTheKitHasClosedItsOwnWindow) {
     EnterGame();
 }
 
-TEST_F(ChannelLogin, TheChannelHearsOfANewRoleOnce) {
+TEST_F(ChannelLogin, ANewRoleIsReportedOnce) {
     Start("tarquel");
     EnterGame();
     EXPECT_EQ(TakeReports(), "23");  // 2: role created, 3: entered the game
@@ -342,7 +343,7 @@ TEST_F(ChannelLogin, TheChannelHearsOfANewRoleOnce) {
     EXPECT_EQ(TakeReports(), "3");
 }
 
-TEST_F(ChannelLogin, ALostConnectionLeadsBackThroughTheChannel) {
+TEST_F(ChannelLogin, ALostConnectionRepeatsTheChannelsLogin) {
     Start("pelmoIOS");
     EnterGame();
     server.DropConnections();
@@ -363,7 +364,7 @@ TEST_F(ChannelLogin, ALostConnectionLeadsBackThroughTheChannel) {
 }
 
 // This happens when a device changes networks: the connection is lost, and the kit restarts.
-TEST_F(ChannelLogin, WhomTheKitLogsInAnewPlays) {
+TEST_F(ChannelLogin, ALostConnectionAndAKitRestartLeadBackToTheGame) {
     Start("pelmoIOS");
     EnterGame();
     // Seconds between the start of the reconnect and the restart of the kit.
@@ -371,12 +372,12 @@ TEST_F(ChannelLogin, WhomTheKitLogsInAnewPlays) {
         server.DropConnections();
         ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
         Step(seconds);
-        // The restarted kit never sends the matching stop.
+        // The restarted kit never sends the matching "pay_stop_waiting".
         TestKit::Tell(PlatService::Event, "pay_start_waiting");
         kit->Report(1);
         EXPECT_TRUE(IsInGame()) << seconds;
         EXPECT_FALSE(IsWaiting());
-        Step(60);  // the third loss within a minute isn't repaired silently
+        Step(60);  // after a third lost connection within a minute the game would ask the player
     }
     const int64_t former = PlayerId();
     IPlatformInterface::getInstance().SetKit(kit = std::make_shared<TestKit>("pelmoIOS", "player2"));
@@ -389,7 +390,7 @@ TEST_F(ChannelLogin, WhomTheKitLogsInAnewPlays) {
     EXPECT_TRUE(Until([&] { return PlayerId() != former && IsInGame(); }));
 }
 
-TEST_F(ChannelLogin, WhoIsLoggedOutBetweenTwoLossesOfTheLineLogsInAgain) {
+TEST_F(ChannelLogin, ALogoutBetweenTwoLostConnectionsAllowsALogin) {
     Start("pelmoIOS");
     EnterGame();
     AppStatic->enterScene(scenestack.rootScene == "city.uicity" ? "worldmap.mapscene" : "city.uicity");
@@ -401,7 +402,7 @@ TEST_F(ChannelLogin, WhoIsLoggedOutBetweenTwoLossesOfTheLineLogsInAgain) {
     EnterGame();
 }
 
-TEST_F(ChannelLogin, WhoGoesElsewhereBeforeHeHasAnsweredIsAskedAgain) {
+TEST_F(ChannelLogin, TheAccountServerIsAskedAgainAfterASceneChange) {
     Start("pelmoIOS");
     EnterGame();
     const int64_t former = PlayerId();
@@ -420,11 +421,11 @@ TEST_F(ChannelLogin, WhoGoesElsewhereBeforeHeHasAnsweredIsAskedAgain) {
     EXPECT_TRUE(Until([&] { return PlayerId() != former && IsInGame(); }));
 }
 
-TEST_F(ChannelLogin, WhoLogsInAnewAfterAnErrorOfTheKitPlays) {
+TEST_F(ChannelLogin, ALoginWorksAfterAnErrorOfTheKit) {
     Start("brightfallGlobal");
     const auto chooseMethod = [&] {
         ASSERT_TRUE(Until([&] { return Shows("btdenglu"); }));
-        // Clicked directly, since a story may cover it.
+        // Clicks the button directly, since a story may cover it.
         dynamic_cast<engine::Widget&>(Find("btdenglu")).Click();
         Step(0.5);
     };
@@ -442,7 +443,7 @@ TEST_F(ChannelLogin, WhoLogsInAnewAfterAnErrorOfTheKitPlays) {
     EXPECT_TRUE(Until([&] { return PlayerId() != former; }));
 }
 
-TEST_F(ChannelLogin, AnErrorThatIsOverAsksTheKitForNothing) {
+TEST_F(ChannelLogin, ClosingAnOldErrorSendsNothingToTheKit) {
     Start("pelmoIOS");
     EnterGame();
     Channel().DoPlatformOpt(OptTp_AccountCenter);
@@ -476,7 +477,7 @@ TEST_F(ChannelLogin, ElevenBackKeysInTwoRunsChooseTheTestServer) {
     EXPECT_FALSE(Channel().IsUsePlatform());
 }
 
-TEST_F(ChannelLogin, AReviewedBuildRunsItsEntryOnce) {
+TEST_F(ChannelLogin, ABuildUnderReviewRunsItsScriptOnce) {
     std::string folder = base::TheFiles().WritablePath();
     base::Files::WritePath(folder + "examine.lua", R"({["mirova_1.0"] = function()
         PLATFORM_FACEBOOK.reviews = (PLATFORM_FACEBOOK.reviews or 0) + 1
@@ -498,7 +499,7 @@ TEST_F(ChannelLogin, AReviewedBuildRunsItsEntryOnce) {
     EXPECT_EQ(seen.Text("reach"), "nilnilnil");
 }
 
-TEST_F(ChannelLogin, EntriesThatDontRunKeepNobodyOut) {
+TEST_F(ChannelLogin, BrokenScriptsOfAChannelDontBlockTheLogin) {
     const std::string folder = base::TheFiles().WritablePath();
     // Invalid: the key lacks its quotes.
     base::Files::WritePath(folder + "examine.lua", "{[mirova] = function() end}");

@@ -1,4 +1,4 @@
-// Helpers for the channel's requests, without a server.
+// The functions that build and sign requests to a channel, tested without a server.
 #include "app/models/channel/platparam.h"
 #include "app/models/channel/signature.h"
 #include "app/models/login/savedlogin.h"
@@ -14,7 +14,7 @@ namespace {
 struct Params : Game {};
 }  // namespace
 
-TEST_F(Params, ValueTreesComeBackAsTheyWere) {
+TEST_F(Params, ValueTreesSurviveARoundTrip) {
     Table inner = Table::New({{"名", "甲&乙"}, {"half", 0.5}}),
           tree = Table::New({{"inner", inner}, {"flag", true}, {"n", 3}});
     TqrNetMsg message(1);
@@ -32,7 +32,7 @@ TEST_F(Params, ValueTreesComeBackAsTheyWere) {
     EXPECT_THROW(ReadTree(tooMany), NetMsgError);
 }
 
-TEST_F(Params, MapsNameWhatIsSent) {
+TEST_F(Params, ParameterMapsDefineTheRequest) {
     LoadSettings();
     Table logins = Setting("PLATFORM_LOGINPARAM").AsTable();
     Table kit = Table::New({{"bfuserid", "7"}, {"sign", "a b/c&d.-é"}, {"platform", 2}, {"openid", "o"}});
@@ -41,8 +41,8 @@ TEST_F(Params, MapsNameWhatIsSent) {
     kit.Set("platform", 3);
     EXPECT_EQ(GetPlatParam(logins.Sub("yarrowin"), {kit}).Text("loginType"), "none");
 
-    // Numbered entries are evaluated last and may read the others' results. The first source that has a value
-    // wins, even if the value is false.
+    // Numbered entries of a parameter map are evaluated last and may read the others' results. The first
+    // source that has a value wins, even if the value is false.
     Table map = Table::New({{"a", "x"}, {1, Table::New({{"tag", "b"}, {"val", "a"}})}, {"none", "absent"}});
     Table result = GetPlatParam(map, {Table::New({{"x", false}}), Table::New({{"x", 1}, {"a", 5}})});
     EXPECT_EQ(result["a"], script::Value(false));
@@ -56,7 +56,7 @@ TEST_F(Params, SignaturesAreThoseOfThePublishedExamples) {
     EXPECT_EQ(DoBase64_HMACSHA1("Jefe", "what do ya want for nothing?"), "7/zfauXrL6LSdBbV8YTfnCWafHk=");
 }
 
-TEST_F(Params, DevelopersTypeCommandsForAccounts) {
+TEST_F(Params, CommandsCanBeTypedAsAccounts) {
     std::string update = base::TheFiles().WritablePath() + "project.manifest";
     base::Files::WritePath(update, "{}");
     EXPECT_EQ(RunDevCommand("1001"), DevCommand::None);

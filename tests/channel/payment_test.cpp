@@ -8,7 +8,7 @@
 #include "native/tags/goods.h"
 #include "rules/clock/synctimer.h"
 #include "rules/economy/activitymgr.h"
-#include "rules/records/firstlook.h"
+#include "rules/records/initialsync.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/settings.h"
 #include "script/script.h"
@@ -29,7 +29,7 @@ struct Orders : ChannelGame {
         engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
     }
     // Turns the running game into another channel's build.
-    void Become(const std::string& channel) {
+    void SwitchChannel(const std::string& channel) {
         kit->values.Set("platName", channel);
         Channel().SavePlatParam(script::Table::New({{"platName", channel}}));
     }
@@ -38,7 +38,7 @@ struct Orders : ChannelGame {
         EXPECT_TRUE(Until([&] { return kit->Last(OptTp_Pay) != nullptr; }));
         return kit->Last(OptTp_Pay)->parameters;
     }
-    static bool MayTap() { return engine::TheEngine().touches.IsEnabled(); }
+    static bool AreTapsAllowed() { return engine::TheEngine().touches.IsEnabled(); }
     static std::vector<std::string> Channels() {
         std::vector<std::string> keys;
         for (const script::Entry& entry : Setting("PLATFORM_LOGINURL").AsTable().Entries())
@@ -56,9 +56,9 @@ TEST_F(Orders, APurchaseIsOrderedPaidAndDelivered) {
     ASSERT_TRUE(Until([&] { return Shows("btSure"); }));
     Step(0.3);
     Shot("purchase");
-    EXPECT_TRUE(Tells("是否确认花费¥6.00购买一小袋钻石"));
+    EXPECT_TRUE(ShowsText("是否确认花费¥6.00购买一小袋钻石"));
     Tap("btSure");
-    // Purchases are closed on this channel's servers.
+    // This channel's account server no longer sells anything (CLOSED_ACCOUNT_HOST).
     Step(0.2);
     EXPECT_TRUE(accounts->Requests("/createOrder.do").empty());
     EXPECT_FALSE(kit->Last(OptTp_Pay));
@@ -102,7 +102,7 @@ TEST_F(Orders, APurchaseIsOrderedPaidAndDelivered) {
     ASSERT_TRUE(Until([&] { return Gold() == gold + 90; }));
 }
 
-TEST_F(Orders, AGuestBindsHisAccountBeforeHePays) {
+TEST_F(Orders, AGuestBindsAnAccountBeforePaying) {
     Enter("mirovaIOS");
     script::SetGlobal("CLOSED_ACCOUNT_HOST", "");
     kit->values.Set("isguest", 1);
@@ -121,7 +121,7 @@ TEST_F(Orders, AGuestBindsHisAccountBeforeHePays) {
     EXPECT_EQ(Paid().Text("amount"), "6.00");
 }
 
-TEST_F(Orders, OneChannelsPaymentsAreConfirmedAfterwardsOldestFirst) {
+TEST_F(Orders, PaymentsAreConfirmedOldestFirst) {
     Enter("yarrowin");
     int64_t gold = Gold();
     const base::KeyValues saved = ReadSavedLogin();
@@ -136,7 +136,7 @@ TEST_F(Orders, OneChannelsPaymentsAreConfirmedAfterwardsOldestFirst) {
     EXPECT_NE(request.find("loginType=qq"), std::string::npos) << request;
     EXPECT_NE(request.find("money=600"), std::string::npos) << request;
     EXPECT_EQ(Gold(), gold);
-    ASSERT_TRUE(Until(MayTap, 6));
+    ASSERT_TRUE(Until(AreTapsAllowed, 6));
     Buy(4);
     Step(0.3);
     Tap("btSure");
@@ -159,7 +159,7 @@ TEST_F(Orders, OneChannelsPaymentsAreConfirmedAfterwardsOldestFirst) {
     EXPECT_EQ(World().All("temppay").size(), 2u);
 }
 
-TEST_F(Orders, APurchaseIsToldAfterTheNextLoginWhenItsLineWasLost) {
+TEST_F(Orders, APurchaseIsReportedAfterALostConnection) {
     Enter("yarrowin");
     const int64_t gold = Gold();
     server.Delay(MSG_TAG::Activity_TempPay, 1000);
@@ -179,23 +179,23 @@ TEST_F(Orders, APurchaseIsToldAfterTheNextLoginWhenItsLineWasLost) {
     EXPECT_EQ(accounts->Requests("/ywPay.do").size(), 1u) << "the purchase is reported once";
 }
 
-TEST_F(Orders, APurchaseIsToldOnceThoughTheStoreAnswersJustAsALoginEnds) {
+TEST_F(Orders, APurchaseDuringALoginIsReportedOnce) {
     Enter("yarrowin");
     kit->answerSeconds = 1000;
     Buy(3);
     Step(0.3);
     Tap("btSure");
     server.DropConnections();
-    ASSERT_TRUE(Until([] { return FirstLook::isFilling; }));
-    ASSERT_TRUE(Until([] { return !FirstLook::isFilling; }));
+    ASSERT_TRUE(Until([] { return InitialSync::isReceiving; }));
+    ASSERT_TRUE(Until([] { return !InitialSync::isReceiving; }));
     kit->Report(Sta_PlatLogined, OptTp_Pay);
     Step(5);
     EXPECT_EQ(server.requests[MSG_TAG::Activity_TempPay], 1);
 }
 
-TEST_F(Orders, WhoBuysAgainWhileTheLineDiesGetsBoth) {
+TEST_F(Orders, TwoPurchasesSurviveALostConnection) {
     Enter("yarrowin");
-    server.manners = dev::Manners("later");
+    server.quirks = dev::Quirks("later");
     const auto buy = [&] {
         Buy(3);
         Step(0.3);
@@ -216,7 +216,7 @@ TEST_F(Orders, WhoBuysAgainWhileTheLineDiesGetsBoth) {
 }
 
 // The system ends the game while the store is open, so the game can't know whether the player has paid.
-TEST_F(Orders, APurchaseThatEndedInTheStoreIsToldLaterAndHoldsUpNoOther) {
+TEST_F(Orders, APurchaseCutOffInTheStoreDelaysNoOther) {
     Enter("yarrowin");
     const int64_t gold = Gold();
     kit->answerSeconds = 1000;
@@ -243,13 +243,13 @@ TEST_F(Orders, APurchaseThatEndedInTheStoreIsToldLaterAndHoldsUpNoOther) {
 }
 
 // The player buys again because the store is slow, or because it hasn't reported a cancelled purchase.
-TEST_F(Orders, WhoPaysOneOfSeveralPurchasesInTheStoreGetsThatOne) {
+TEST_F(Orders, OnlyThePaidOneOfSeveralPurchasesIsDelivered) {
     Enter("yarrowin");
     const int64_t gold = Gold();
     kit->answerSeconds = 1000;
     constexpr int dearer = 4, samePrice = 201;
     for (const int product : {dearer, samePrice, 3}) {
-        ASSERT_TRUE(Until(MayTap, 6));
+        ASSERT_TRUE(Until(AreTapsAllowed, 6));
         Buy(product);
         Step(0.3);
         Tap("btSure");
@@ -266,7 +266,7 @@ TEST_F(Orders, WhoPaysOneOfSeveralPurchasesInTheStoreGetsThatOne) {
 
     // Another purchase that the store never reports doesn't block the others forever.
     const size_t before = asked().size();
-    ASSERT_TRUE(Until(MayTap, 6));
+    ASSERT_TRUE(Until(AreTapsAllowed, 6));
     Buy(3);
     Step(0.3);
     Tap("btSure");
@@ -274,7 +274,7 @@ TEST_F(Orders, WhoPaysOneOfSeveralPurchasesInTheStoreGetsThatOne) {
     EXPECT_EQ(World().All("temppay").size(), 4u) << "an order is kept while it may have been paid for";
 }
 
-TEST_F(Orders, WhatAnEarlierVersionHasNotedIsToldOnce) {
+TEST_F(Orders, PurchasesSavedByAnOlderVersionAreReportedOnce) {
     Enter("yarrowin");
     const int64_t gold = Gold();
     SetLoginParams({{"untoldPurchase" + std::to_string(PlayerId()), base::KeyValue{"3 600 0 0"}}});
@@ -288,7 +288,7 @@ TEST_F(Orders, WhatAnEarlierVersionHasNotedIsToldOnce) {
 }
 
 // A store may answer late, for example while somebody else has to approve the purchase.
-TEST_F(Orders, APurchaseGoesToItsBuyerAlsoWhenAnotherPlaysMeanwhile) {
+TEST_F(Orders, ALatePurchaseGoesToItsBuyer) {
     Enter("yarrowin");
     const int64_t gold = Gold();
     kit->answerSeconds = 10;
@@ -303,7 +303,7 @@ TEST_F(Orders, APurchaseGoesToItsBuyerAlsoWhenAnotherPlaysMeanwhile) {
     EXPECT_TRUE(Until([&] { return Stage() == Sta_LoginComplete && Gold() == gold + 90; }));
 }
 
-TEST_F(Orders, WhatWasPaidWhenTheKitLoggedOutIsToldAfterTheNextLogin) {
+TEST_F(Orders, APurchasePaidDuringALogoutIsReportedLater) {
     Enter("yarrowin");
     const int64_t gold = Gold();
     kit->answerSeconds = 1000;
@@ -320,7 +320,7 @@ TEST_F(Orders, WhatWasPaidWhenTheKitLoggedOutIsToldAfterTheNextLogin) {
     EXPECT_TRUE(Until([&] { return Gold() == gold + 90; }));
 }
 
-TEST_F(Orders, TheNextPlayersPurseDoesntPayForTheFormerOnes) {
+TEST_F(Orders, AnOrderIsntPaidByTheNextPlayer) {
     Enter("yarrowin");
     accounts->AnswerNext("/ywPay.do", Page(200, R"({"result": "1"})"));
     Buy(3);
@@ -332,7 +332,7 @@ TEST_F(Orders, TheNextPlayersPurseDoesntPayForTheFormerOnes) {
     EXPECT_FALSE(Until([&] { return accounts->Requests("/ywPay.do").size() > 1; }, 20));
 }
 
-TEST_F(Orders, WhoTurnsBackInTheStoreHasOrderedNothing) {
+TEST_F(Orders, CancellingInTheStoreOrdersNothing) {
     Enter("yarrowin");
     kit->failures[OptTp_Pay] = "支付已取消";
     Buy(3);
@@ -346,7 +346,7 @@ TEST_F(Orders, WhoTurnsBackInTheStoreHasOrderedNothing) {
     EXPECT_EQ(server.requests[MSG_TAG::Activity_TempPay], 0);
 }
 
-TEST_F(Orders, ASlowStoreIsntAskedTwice) {
+TEST_F(Orders, ASlowStoreGetsOneOrder) {
     Enter("vantor");
     script::SetGlobal("CLOSED_ACCOUNT_HOST", "");
     for (const double storeTakes : {3., 1000.}) {  // 1000: the store never answers
@@ -355,29 +355,29 @@ TEST_F(Orders, ASlowStoreIsntAskedTwice) {
         Step(0.5);
         Tap("btSure");
         Step(2);
-        EXPECT_FALSE(MayTap());
-        EXPECT_TRUE(Until(MayTap, 6));
+        EXPECT_FALSE(AreTapsAllowed());
+        EXPECT_TRUE(Until(AreTapsAllowed, 6));
     }
     Buy(3);
-    EXPECT_TRUE(Tells("您已有一笔相同的订单等待确认"));
+    EXPECT_TRUE(ShowsText("您已有一笔相同的订单等待确认"));
 }
 
-TEST_F(Orders, HeIsAskedOnceWhileHisAccountIsChecked) {
+TEST_F(Orders, ThePlayerIsAskedOnceDuringTheAccountsCheck) {
     Enter("mirovaIOS");
     kit->answerSeconds = 7;
     Buy(3);
     Step(4);
-    EXPECT_FALSE(MayTap()) << "taps are blocked, since a second one would buy again";
-    ASSERT_TRUE(Until(MayTap, 2));
+    EXPECT_FALSE(AreTapsAllowed()) << "taps are blocked, since a second one would buy again";
+    ASSERT_TRUE(Until(AreTapsAllowed, 2));
     Buy(3);
-    ASSERT_TRUE(Until([&] { return Shows("btSure") && MayTap(); }));
+    ASSERT_TRUE(Until([&] { return Shows("btSure") && AreTapsAllowed(); }));
     Step(0.5);
     Tap("btSure");
     Step(7);
     EXPECT_FALSE(Shows("btSure")) << "the player isn't asked a second time";
 }
 
-TEST_F(Orders, WhatHeHasPaidForComesBeforeHeBuysMore) {
+TEST_F(Orders, APaidOrderIsDeliveredBeforeTheNextPurchase) {
     Enter("vantor");
     script::SetGlobal("CLOSED_ACCOUNT_HOST", "");
     kit->payAddress.clear();
@@ -386,21 +386,22 @@ TEST_F(Orders, WhatHeHasPaidForComesBeforeHeBuysMore) {
     Tap("btSure");
     Paid();
     Step(2);
-    EXPECT_FALSE(MayTap()) << "taps are blocked while the store still promises the first purchase's bonus";
+    EXPECT_FALSE(AreTapsAllowed())
+        << "taps are blocked while the store still promises the first purchase's bonus";
     dev::DeliverProduct(*server.FirstLord(), 3);
-    EXPECT_TRUE(Until(MayTap, 1));
+    EXPECT_TRUE(Until(AreTapsAllowed, 1));
 }
 
-TEST_F(Orders, WhoIsAboutToPayTwiceIsToldAndStopped) {
+TEST_F(Orders, PayingTwiceIsPrevented) {
     Enter("vantor");
     script::SetGlobal("CLOSED_ACCOUNT_HOST", "");
     kit->payAddress.clear();  // the payment reaches the server later
     constexpr int growthPlan = 9, pack = 201;
     const auto isTold = [&](int product) {
-        EXPECT_TRUE(Until(MayTap, 6));
+        EXPECT_TRUE(Until(AreTapsAllowed, 6));
         Buy(product);
         Step(0.5);
-        return Tells("您已有一笔相同的订单等待确认");
+        return ShowsText("您已有一笔相同的订单等待确认");
     };
     kit->failures[OptTp_Pay] = "支付已取消";
     for (const int product : {growthPlan, growthPlan, pack}) {
@@ -419,7 +420,7 @@ TEST_F(Orders, WhoIsAboutToPayTwiceIsToldAndStopped) {
     EXPECT_FALSE(isTold(growthPlan));
 }
 
-TEST_F(Orders, WhoStartsAnewSinceNothingHasComeIsToldToo) {
+TEST_F(Orders, AWaitingOrderIsMentionedAfterARestart) {
     Enter("yarrowin");
     accounts->AnswerNext("/ywPay.do", Page(200, R"({"result": "1"})"));
     Buy(3);
@@ -429,18 +430,18 @@ TEST_F(Orders, WhoStartsAnewSinceNothingHasComeIsToldToo) {
     accounts->AnswerNext("/ywPay.do", Page(200, R"({"result": "1"})"));
     Enter("yarrowin");
     Buy(3);
-    EXPECT_TRUE(Tells("您已有一笔相同的订单等待确认"));
+    EXPECT_TRUE(ShowsText("您已有一笔相同的订单等待确认"));
 }
 
 // The tables that map parameters contain code. Each must work with the values that the game and the kit
 // provide.
-TEST_F(Orders, EveryChannelsMapsGiveWhatTheyName) {
+TEST_F(Orders, EveryChannelsParametersCanBeBuilt) {
     Enter("pelmoIOS");
     script::SetGlobal("CLOSED_ACCOUNT_HOST", "");
     EXPECT_EQ(Channels().size(), 23u);
     for (const std::string& channel : Channels()) {
         SCOPED_TRACE(channel);
-        Become(channel);
+        SwitchChannel(channel);
         kit->operations.clear();
         Channel().Payment(
             script::Table::New({{"buyNum", 1},
@@ -473,10 +474,10 @@ TEST_F(Orders, EveryChannelsMapsGiveWhatTheyName) {
     }
 }
 
-TEST_F(Orders, ReportsFollowTheChannelsWishes) {
+TEST_F(Orders, ReportsFollowTheChannelsSettings) {
     Enter("vantor");
     auto types = [&](const char* channel, const char* field) {
-        Become(channel);
+        SwitchChannel(channel);
         kit->operations.clear();
         std::string text;
         for (int kind = 1; kind <= 9; ++kind) GatherGameData(kind);
@@ -490,11 +491,11 @@ TEST_F(Orders, ReportsFollowTheChannelsWishes) {
     EXPECT_EQ(types("pelmoU8", "moneyNum"), "0 0 0 0 0 0 0 ");
     EXPECT_EQ(types("lusmer", "type"), "");
 
-    // Ignores the views that a new level opens.
+    // Keeps the views closed that the new level would open.
     auto views =
         std::exchange(Screens().createView, [](const auto&, const auto&) { return script::Value(); });
     World().Must("player").Add("level", 1);
-    Become("vantor");
+    SwitchChannel("vantor");
     kit->operations.clear();
     server.FirstLord()->Sync();
     ASSERT_TRUE(Until([&] { return kit->Last(OptTp_UserInfo) != nullptr; }));
@@ -517,9 +518,9 @@ TEST_F(Orders, RecruitsAreReportedWithThePriceOfTheirKind) {
     EXPECT_EQ(report.Int("priceInVirtualCurrency"), 208);
 }
 
-TEST_F(Orders, AnOutsidePlatformGetsSignedReports) {
+TEST_F(Orders, ReportsGoToAnOutsidePlatformAndShowItsErrors) {
     Enter("pelmoIOS");
-    Become("yarrowin");
+    SwitchChannel("yarrowin");
     script::SetGlobal("REPORT_ADDRESS", accounts->Address("/game/log/test"));
     GatherGameData(SmTp_LEVEL_UP);
     ASSERT_TRUE(Until([&] { return accounts->Requests("/game/log/test").size() == 1; }));

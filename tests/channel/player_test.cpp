@@ -16,7 +16,7 @@ struct Players : OnlineGame {
 
 }  // namespace
 
-TEST_F(Players, RisingLevelsArmOffers) {
+TEST_F(Players, NewLevelsPrepareOffers) {
     PopCardView(5, 9);
     EXPECT_EQ(ArmedOffer(), LevelOffer::None);
     PopCardView(9, 10);
@@ -44,7 +44,7 @@ TEST_F(Players, LevelsNeedEverMoreExperience) {
     EXPECT_TRUE(players.GetLevelMaxExp(players.MaxLevel() + 1).IsNil());
 }
 
-TEST_F(Players, ExperienceLiftsTheLevel) {
+TEST_F(Players, ExperienceRaisesTheLevel) {
     dev::Row& player = World().Must("player");
     int64_t next = players.GetLevelMaxExp(12).Int(), after = players.GetLevelMaxExp(13).Int();
     player.Set("exp", 0);

@@ -21,7 +21,7 @@ TEST_F(Store, SellsThroughTheChannel) {
     int64_t gold = NeedPlayer()->Int("gold");
     Open("activity.uipurchase");
     Step(0.5);
-    engine::Widget* price = Saying(Scene(), "$99.99");
+    engine::Widget* price = FindWidgetByText(Scene(), "$99.99");
     ASSERT_TRUE(price);
     const engine::Vec2 place = price->ToWorld({});
     Drag(place, place + engine::Vec2{250, 0});
@@ -36,10 +36,10 @@ TEST_F(Store, SellsThroughTheChannel) {
 }
 
 // The confirmation's button covers another offer, which hasty taps must not buy.
-TEST_F(Store, SellsASecondOneOnlyToWhoeverHasLooked) {
+TEST_F(Store, HastyTapsBuyNothingMore) {
     Open("activity.uipurchase");
     Step(0.5);
-    Tap(*Saying(Scene(), "$99.99"));
+    Tap(*FindWidgetByText(Scene(), "$99.99"));
     Step(0.5);
     const engine::Vec2 place = Find("btSure").ToWorld({20, 20});
     const auto poke = [place](double after) {
@@ -55,7 +55,7 @@ TEST_F(Store, SellsASecondOneOnlyToWhoeverHasLooked) {
     EXPECT_EQ(NeedPlayer()->Int("payment"), 648 + 328);
 }
 
-TEST_F(Store, LettersToTheCustomerServiceHoldTheirQuestions) {
+TEST_F(Store, MailsToTheCustomerServiceContainItsQuestions) {
     Open("activity.uiactivitymain", "customerservice");
     Step(0.5);
     Shot("customerservice");

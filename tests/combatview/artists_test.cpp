@@ -1,5 +1,5 @@
-// Fights in other layouts, which may have additional parts, and plain nodes where the default layouts have
-// rows.
+// Fights in layouts by other artists. These may have additional parts, and plain nodes where the default
+// layouts have rows.
 #include "app/controls/qualityutil.h"
 #include "app/views/combat/combatboard.h"
 #include "app/views/combat/combatwatchscene.h"
@@ -25,7 +25,7 @@ struct ArtistsFights : Battles {
     }
 };
 
-TEST_F(ArtistsFights, CanBePausedAndGivenUpThoughTheButtonsBeginHidden) {
+TEST_F(ArtistsFights, ButtonsThatALayoutHidesAreShownInTheFight) {
     std::string text = ChangedLayouts::Text("ui/uicombat.csb");
     Hide(text, {"btnSkip", "btnGiveup"});
     layouts.Put("ui/uicombat.csb", text);
@@ -72,7 +72,7 @@ TEST_F(ArtistsFights, AUnitsCountStandsOverItsStars) {
 }
 
 // The board's table determines only the places of pictures. They keep their own size.
-TEST_F(ArtistsFights, ABoardShowsItsArtAsItIs) {
+TEST_F(ArtistsFights, PicturesOfABoardKeepTheirSize) {
     TheEngine().SetScreen(designSize);  // larger screens enlarge the ground
     const FieldPtr field = Prepare({Team(514, "", 10, 3, {1101})}, {Team(421, "", 10, 0, {1401})});
     const script::Value table = script::Evaluate(
@@ -85,7 +85,7 @@ TEST_F(ArtistsFights, ABoardShowsItsArtAsItIs) {
     const auto board = New<CombatBoard>();
     const NodePtr screen = New<Node>();
     Scene().AddChild(screen);
-    board->StandOn(*screen);
+    board->AddToScreen(*screen);
     board->Show(field);
     board->AddUnits();
     const Size whole = TheEngine().VisibleSize();

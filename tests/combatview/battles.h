@@ -1,4 +1,4 @@
-// Battles for tests and pictures, without a server. A line of text describes each team.
+// Prepares battles for tests and screenshots, without a server. Each team is described by a text.
 #pragma once
 #include "app/models/combat/combatmanager.h"
 #include "rules/army/battlefields.h"

@@ -74,7 +74,7 @@ TEST_P(Fights, ATeamIsChosenByItsHerosPicture) {
     EXPECT_TRUE(Shows("btnCombat"));
 }
 
-TEST_P(Fights, OnlyOwnSoldiersAreTrained) {
+TEST_P(Fights, OnlyOwnSoldiersCanBeTrained) {
     script::Table rival = CombatTeams().GetTeamInfoByData(1);
     rival.Set("playerId", PlayerId() + 1);
     Open("combat.uisingleprepare", script::Table::List({rival}));
@@ -89,7 +89,7 @@ TEST_P(Fights, OnlyOwnSoldiersAreTrained) {
     }
 }
 
-TEST_P(Fights, FromTheAnnouncementToTheRewards) {
+TEST_P(Fights, RunFromThePreparationToTheRewards) {
     World().Add("homebuilding",
                 {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Church).Int("id")}, {"level", 5}});
     SyncWorld();
@@ -132,7 +132,7 @@ TEST_P(Fights, FromTheAnnouncementToTheRewards) {
     EXPECT_EQ(server.FirstLord()->fight->Lines(), Combats().field->m_cacheFightLog.at(2));
     Tap("btnClose");
     ASSERT_TRUE(Until([&] { return Shows("labelExp"); }));
-    EXPECT_EQ(Text("labelExp"), base::Format("经验+%d", City().HeroExpOfFight(100)));
+    EXPECT_EQ(Text("labelExp"), base::Format("经验+%d", City().WithHeroExpBonus(100)));
     Step(1);
     Look("rewards");
     const RecordPtr hero = GetRecord(
@@ -162,7 +162,7 @@ TEST_P(Fights, FromTheAnnouncementToTheRewards) {
     EXPECT_EQ(Combats().field, nullptr);
 }
 
-TEST_P(Fights, GivenUpBeforeTheyBegin) {
+TEST_P(Fights, CanBeGivenUpBeforeTheyBegin) {
     Prepare({.teams = {9002}});
     Tap("btnClose");
     Step(0.5);
@@ -178,19 +178,19 @@ TEST_P(Fights, GivenUpBeforeTheyBegin) {
         << "giving up before a fight keeps the result of the last one";
 }
 
-TEST_P(Fights, OnAGroundOfANewerGameAreNotBegun) {
+TEST_P(Fights, DontBeginOnAnUnknownBoard) {
     constexpr int unknown = 987;
     const int errors = base::ErrorCount();
     Prepare({.map = unknown, .teams = {9001}});
     Tap("btnCombat");
-    EXPECT_TRUE(Until([&] { return Tells("功能暂未开启"); }));
+    EXPECT_TRUE(Until([&] { return ShowsText("功能暂未开启"); }));
     Tap("btnClose");
     EXPECT_TRUE(Until([&] { return !Shows("btnCombat"); }));
     EXPECT_EQ(Combats().field, nullptr);
     EXPECT_EQ(base::ErrorCount(), errors);
 }
 
-TEST_P(Fights, AgainstUnitsOfANewerGameAreFoughtWithThoseThatAreKnown) {
+TEST_P(Fights, LeaveOutUnknownUnits) {
     const std::string folder =
         std::filesystem::temp_directory_path() / ("newerunits_" + std::to_string(getpid()));
     constexpr int newer = 99001;
@@ -199,7 +199,7 @@ TEST_P(Fights, AgainstUnitsOfANewerGameAreFoughtWithThoseThatAreKnown) {
                            "{count=9, initpos=1, level=1, star=0, tmplId=99998}, {count=9, initpos=2, "
                            "level=1, star=0, tmplId=1102}}}");
     base::TheFiles().AddSearchPath(folder, true);
-    base::TheFiles().Purge();
+    base::TheFiles().ForgetFoundPaths();
     Prepare({.map = 4, .teams = {newer, 9002}, .seed = 5});
     Step(1);
     Look("newer_units_two");
@@ -212,7 +212,7 @@ TEST_P(Fights, AgainstUnitsOfANewerGameAreFoughtWithThoseThatAreKnown) {
     EXPECT_TRUE(Until([&] { return !Shows("btnCombat"); }));
 
     Prepare({.map = 2, .teams = {newer}, .seed = 5});
-    EXPECT_FALSE(Tells("nil"));
+    EXPECT_FALSE(ShowsText("nil"));
     Look("newer_units");
     Deploy();
     Look("newer_units_deploy");
@@ -230,7 +230,7 @@ TEST_P(Fights, AgainstUnitsOfANewerGameAreFoughtWithThoseThatAreKnown) {
     base::Files::RemovePath(folder);
 }
 
-TEST_P(Fights, OfSeveralTeamsInTheOrderThatTheyAreGiven) {
+TEST_P(Fights, KeepTheOrderOfSeveralTeams) {
     Prepare({.map = 4, .teams = {9001, 9002, 9001}, .seed = 5});
     Step(1);
     Look("several");
@@ -255,7 +255,7 @@ TEST_P(Fights, OfSeveralTeamsInTheOrderThatTheyAreGiven) {
 }
 
 // A layout may put the team slots into a scrolling list, below the layer that receives the touches.
-TEST_P(Fights, OfTeamsWhosePlacesScroll) {
+TEST_P(Fights, TeamSlotsMayBeInAScrollingList) {
     std::string text = ChangedLayouts::Text("ui/combat/multi_prepare.csb");
     const std::string layer = "<Panel name=\"#ndRootTouch\" w=\"478\" h=\"420\" left=\"24\" top=\"90\"/>";
     text.erase(text.find(layer), layer.size());
@@ -280,7 +280,7 @@ TEST_P(Fights, OfTeamsWhosePlacesScroll) {
     EXPECT_TRUE(Find("leftNode_1").Find("ndHaveTeam_1")->IsShown());
 }
 
-TEST_P(Fights, AreSweptForActionPoints) {
+TEST_P(Fights, CanBeSweptForActionPoints) {
     constexpr int64_t monster = 1060001;
     World().Add("mapMonster", {{"tmplId", monster}, {"isCanSaoDang", 1}});
     Open("combat.uisaodang", monster);
@@ -301,7 +301,7 @@ TEST_P(Fights, AreSweptForActionPoints) {
 }
 
 // When the rewards don't fit in one line, the row grows, and its upper line is filled first.
-TEST_P(Fights, AreSweptForManyRewards) {
+TEST_P(Fights, SweepsCanShowManyRewards) {
     constexpr int64_t monster = 1060001;
     script::Table drops = Buildings().GetBuildingTmpl(monster).Sub("dropList");
     const int64_t usual = drops.Length();

@@ -40,7 +40,7 @@ TEST_F(Forces, AreComparedTeamByTeam) {
     EXPECT_FALSE(Shows("soldierPing"));
 }
 
-TEST(ForceShares, AreOfTheStrongerSide) {
+TEST(ForceShares, AreRelativeToTheStrongerSide) {
     EXPECT_EQ(CompareForce(50, 200).own, 0.25);
     EXPECT_EQ(CompareForce(50, 200).enemy, 1);
     EXPECT_EQ(CompareForce(0, 0).own, 0);

@@ -31,7 +31,7 @@ size_t Seen(Node& node, const std::string& words) {
 }  // namespace
 
 // A battle takes the same course with and without animation.
-TEST_F(Battles, TakeTheSameCourseOnTheScreen) {
+TEST_F(Battles, AreTheSameWithAndWithoutAnimation) {
     FieldPtr field = Prepare(Attackers(), Defenders(), 3);
     field->m_bAnimate = false;
     field->ResetLog(true);
@@ -67,7 +67,7 @@ TEST_F(Battles, TakeTheSameCourseOnTheScreen) {
     EXPECT_EQ(field->m_nCurRound, 1);
 }
 
-TEST_F(Battles, AreFoughtByFiguresThatAToolHasExported) {
+TEST_F(Battles, CanShowExportedFigures) {
     const std::string folder = base::TheFiles().WritablePath() + "delivered",
                       figure = "skeleton/soldier/1101";
     for (const std::string& name :
@@ -88,11 +88,11 @@ TEST_F(Battles, AreFoughtByFiguresThatAToolHasExported) {
     for (int i = 0; i < 100 && !Shows("btnSwitch"); ++i) Step(2);
     EXPECT_TRUE(Shows("btnSwitch"));
     base::Files::RemovePath(folder);
-    base::TheFiles().Purge();
+    base::TheFiles().ForgetFoundPaths();
     PurgeSkeletonData();
 }
 
-TEST_F(Battles, WordsOverAHeroStayUntilLaterOnesPushThemOut) {
+TEST_F(Battles, TextsOverAHeroStayUntilNewOnesReplaceThem) {
     const FieldPtr field = Prepare(Attackers(), Defenders(), 3);
     field->isCamera = true;
     Combats().field = nullptr;
@@ -126,7 +126,7 @@ TEST_F(Battles, NumbersCanBeReadWhileTheGroundShakes) {
     EXPECT_EQ(shaken, 5);
 }
 
-TEST_F(Battles, OfThreeRounds) {
+TEST_F(Battles, RunForThreeRounds) {
     const std::string weak = Team(513, "", 1, 0, {1101}), strong = Team(513, "", 40, 3, {1101, 1102});
     const FieldPtr field = Prepare({strong, weak, strong}, {weak, strong, weak});
     field->m_rules = battle::RULES::BO3;
@@ -151,7 +151,7 @@ TEST_F(Battles, OfThreeRounds) {
 }
 
 // The player taps the give-up button until it reacts, which is between two rounds.
-TEST_F(Battles, ThatAreGivenUpBetweenRoundsStayOver) {
+TEST_F(Battles, StayOverWhenGivenUpBetweenRounds) {
     const std::string weak = Team(513, "", 1, 0, {1101}), strong = Team(513, "", 40, 3, {1101, 1102});
     const FieldPtr field = Prepare({strong}, {weak, weak});
     field->m_nTimeScale = 4;
@@ -167,7 +167,7 @@ TEST_F(Battles, ThatAreGivenUpBetweenRoundsStayOver) {
     EXPECT_EQ(Find("combat.combatscene").ScriptGet("m_nSceneStatus").Int(), 4);
 }
 
-TEST_F(Battles, ShowWhatStrengthensTheTeamsAlsoToWhoStartsARoundAtOnce) {
+TEST_F(Battles, ShowBonusesEvenIfARoundStartsAtOnce) {
     const FieldPtr field = Prepare(Attackers(), {Team(111, "", 1, 0, {1101}), Defenders()[0]});
     field->m_bSyncRecord = true;  // the player's own fight, in which the player starts each round
     field->m_reports = nullptr;
@@ -184,7 +184,7 @@ TEST_F(Battles, ShowWhatStrengthensTheTeamsAlsoToWhoStartsARoundAtOnce) {
     start();
 }
 
-TEST_F(Battles, TellWhoStillStands) {
+TEST_F(Battles, ResultsCountTheSurvivors) {
     const std::string strong = Team(513, "", 40, 3, {1101, 1102}), weak = Team(111, "", 20, 0, {1101, 1201});
     for (bool wins : {true, false}) {
         const FieldPtr field = Prepare({wins ? strong : weak}, {wins ? weak : strong});
@@ -217,7 +217,7 @@ TEST_F(Battles, TellWhoStillStands) {
     }
 }
 
-TEST_F(Battles, AreToldFromTheSideOfWhoWasAttacked) {
+TEST_F(Battles, ResultsTakeThePlayersSide) {
     GetManager<PlayerDataMgr>().m_nPlayerID = 7;
     enum Player { Raids, IsRaided, HoldsCity };
     for (const Player player : {Raids, IsRaided, HoldsCity}) {

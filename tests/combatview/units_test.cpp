@@ -39,7 +39,7 @@ struct Units : Battles {
 
 }  // namespace
 
-TEST_F(Units, FightAsFiguresAtOnceAsCardsAfterAMoment) {
+TEST_F(Units, FiguresAreReadyAtOnceAndCardsLater) {
     int ready = 0;
     Add(1101)->ShowSkeleton(true, [&] { ++ready; });
     const SoldierSpritePtr card = Add(0);
@@ -51,7 +51,7 @@ TEST_F(Units, FightAsFiguresAtOnceAsCardsAfterAMoment) {
     EXPECT_EQ(ready, 2);
 }
 
-TEST_F(Units, TellWhatTheyAreWhereTheyHaveNoFigure) {
+TEST_F(Units, HaveATooltipWithoutAFigure) {
     Step(1);  // the battle's views are built in advance and would close the tooltip
     const FieldPtr field = Prepare({Team(514, "", 10, 2, {1101})}, {Team(421, "", 10, 2, {1401})});
     field->PrepareCombat();
@@ -76,7 +76,7 @@ TEST_F(Units, ShareALoopingEffect) {
     EXPECT_EQ(All<Skeleton>(*sprite).size(), before);
 }
 
-TEST_F(Units, KeepTheSpeedOfTheBattle) {
+TEST_F(Units, FollowTheSpeedOfTheBattle) {
     const SoldierSpritePtr sprite = Add(1101);
     const std::shared_ptr<Skeleton> figure = All<Skeleton>(*sprite).front();
     sprite->SetTimeScale(2);
@@ -88,7 +88,7 @@ TEST_F(Units, KeepTheSpeedOfTheBattle) {
     EXPECT_EQ(figure->TimeScale(), 3);
 }
 
-TEST_F(Units, TellTheirLossesOneByOne) {
+TEST_F(Units, ShowTheirLossesOneByOne) {
     const FieldPtr field = Prepare({Team(514, "", 10, 2, {1101})}, {Team(421, "", 10, 2, {1401})});
     field->PrepareCombat();
     battle::CombatSoldier& soldier = *field->m_tAtkTeam->m_tSoldiers[0];
@@ -141,7 +141,7 @@ TEST_F(Units, TellTheirLossesOneByOne) {
     sprite->Leave();
 }
 
-TEST_F(Units, TellOverAllFiguresWhatTheyDidAndWhoStruckThemDown) {
+TEST_F(Units, ShowSkillNamesAndKillersAboveAllFigures) {
     const FieldPtr field = Prepare({Team(514, "", 10, 2, {1101})}, {Team(421, "", 10, 2, {1401})});
     field->PrepareCombat();
     const SoldierSpritePtr left = Add(1101), right = Add(1401);

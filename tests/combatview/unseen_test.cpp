@@ -46,7 +46,7 @@ TEST_F(UnseenBattle, RunsPairAfterPair) {
         << "a battle is decided even if a lost connection has closed its window";
 }
 
-TEST_F(UnseenBattle, IsOverOnceItIsDecided) {
+TEST_F(UnseenBattle, EndsOnceItIsDecided) {
     Fight({strong, strong, strong}, {weak, weak, weak});
     EXPECT_EQ(Combats().field->m_nResults, (std::vector<int>{1, 1}));
     EXPECT_FALSE(Shows("imgVs")) << "no third fight is announced after two victories";
@@ -54,7 +54,7 @@ TEST_F(UnseenBattle, IsOverOnceItIsDecided) {
 }
 
 // A layout may have separate nodes for each side before and after the fight.
-TEST_F(UnseenBattle, IsShownInALayoutWithSides) {
+TEST_F(UnseenBattle, SupportsLayoutsWithSeparateSides) {
     const std::string side =
         "<Node name=\"#nodeVsHero\"><Node name=\"#lyHndHeroIcon\"/><Text name=\"#lyHheroLevel\" text=\"{1}\"/></Node>"
         "<Node name=\"#nodeTeam\"><Node name=\"#nodeSoldier_1\" w=\"50\" h=\"50\"><Node name=\"#nodeIcon\"/><Text name=\"#soldierStar\"/>"

@@ -35,7 +35,7 @@ TEST_F(Watched, FightsFollowEachOtherForSpectators) {
     }
 }
 
-TEST_F(Watched, WhoStandsThereAlreadyFights) {
+TEST_F(Watched, StandingFiguresJoinTheFight) {
     auto place = New<Node>();
     place->SetPosition(568, 320);
     place->SetScale(0.7f);

@@ -74,12 +74,12 @@ TEST_F(Gesture, ThreeTapsWithFourFingersOpenAndCloseTheConsole) {
     EXPECT_FALSE(DevConsole.IsOpen());
 }
 
-TEST(ErrorHook, ReportsAndEndsWaitingOnceTheLoginModelIsThere) {
+TEST(ErrorHook, ReportsErrorsAndEndsWaiting) {
     InstallErrorHook();
     std::string reported;
     printError("before");
     Hooks().reportBug = [&](const std::string& text) { reported += text.substr(0, text.find('\n')) + ";"; };
-    const OpenLine line;
+    const SilentConnection line;
     const auto ask = [] { MsgDelegate.SendSimpleWaitingMsg(9000, {}, true, nullptr, nullptr); };
     ask();
     printError("first");
@@ -99,7 +99,7 @@ TEST(ErrorHook, ReportsAndEndsWaitingOnceTheLoginModelIsThere) {
     TheEngine().Step(1.1);
 }
 
-TEST(DevConsole, ReadsTypedValuesAsTheProgramWritesThem) {
+TEST(DevConsole, AcceptsOnlyValuesThatFitTheColumn) {
     RecordSchema::Column number{"level", false}, text{"name", true};
     EXPECT_EQ(TypedDatum(number, "12"), Datum(12));
     EXPECT_EQ(TypedDatum(text, " 012"), Datum(" 012"));
@@ -130,7 +130,7 @@ TEST(DevConsole, AnswersOnTheLoopbackAddress) {
     TheEngine().Step(0.2);
 }
 
-TEST(FrameMonitor, ReportsTheCostliestWorkOnceItAddsUp) {
+TEST(FrameMonitor, ReportsTheSlowestWorkOnceItAddsUp) {
     struct Busy : base::Clock {
         double used = 0;
         double Processor() override { return used; }

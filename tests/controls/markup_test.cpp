@@ -22,7 +22,7 @@ TEST(Texts, AreCutAndMeasuredByCharacters) {
     EXPECT_EQ(GetStringLen("ab盾").characters * 10 + GetStringLen("ab盾").width, 34);
 }
 
-TEST(Faces, BecomePicturesOfPlainText) {
+TEST(Faces, CodesInPlainTextBecomePictures) {
     EXPECT_EQ(ParseFace("a[1]b"), "a<image src=\"res/icon/face/1.png\"/>b");
     const std::string others = "[STR] a[../../x]b[\" height=\"900]c[42][0][1";
     EXPECT_EQ(ParseFace(others), others);
@@ -31,7 +31,7 @@ TEST(Faces, BecomePicturesOfPlainText) {
         "&lt;font color='#ff0000'&gt;<font color='#ffffff'><image src=\"res/icon/face/2.png\"/></font>");
 }
 
-TEST(CenterWithParent, PlacesTheVisibleOnesSideBySide) {
+TEST(CenterWithParent, PlacesVisibleNodesSideBySide) {
     using engine::New;
     auto parent = New<engine::Node>();
     parent->SetSize({200, 50});

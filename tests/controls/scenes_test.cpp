@@ -42,7 +42,7 @@ class Curtain : public ViewBase {
 };
 const ViewClass curtain{"test.curtain", {}, Make<Curtain>};
 
-// Stands in for the map that a login leads to.
+// Replaces the map that opens after a login, and fails to open.
 class BrokenPlace : public ViewBase {
     void onCreate(CallArgs) override { throw std::runtime_error("this map is broken"); }
 };
@@ -75,13 +75,13 @@ struct Scenes : testing::Test {
 
 }  // namespace
 
-TEST_F(Scenes, TheFirstOnesShowAtOnceThenRootsChangeThroughTheDoor) {
+TEST_F(Scenes, EveryRootSceneButTheFirstHasATransition) {
     EXPECT_EQ(Shown(), "test.map ");
     EXPECT_EQ(scenestack.rootScene, "test.map");
     EXPECT_EQ(scenestack.EnterScene("test.city"), nullptr);
     EXPECT_TRUE(TransUtil.IsTransitionScene());
     TransUtil.TransitionScene("test.map");  // ignored during a transition
-    AppStatic->enterScene("test.panel");    // these wait for the transition's end
+    AppStatic->enterScene("test.panel");    // this scene and the next one wait for the transition's end
     AppStatic->enterScene("test.list");
     EXPECT_EQ(Shown(), "transition ");
     TheEngine().Step(1);
@@ -94,7 +94,7 @@ TEST_F(Scenes, TheFirstOnesShowAtOnceThenRootsChangeThroughTheDoor) {
     EXPECT_EQ(scenestack.upScene, "");
 }
 
-TEST_F(Scenes, APanelOverTheRootEndsItsPopupsAndABattleCoversIt) {
+TEST_F(Scenes, PanelsAndBattlesCoverTheRootScene) {
     engine::Node* map = TheEngine().RunningScene();
     AppStatic->PopUpView(AppStatic->createView("test.popup"));
     AppStatic->enterScene("test.panel");
@@ -113,7 +113,7 @@ TEST_F(Scenes, APanelOverTheRootEndsItsPopupsAndABattleCoversIt) {
     EXPECT_EQ(log, "first second test.city");
 }
 
-TEST_F(Scenes, APanelsArtIsReadBeforeItShows) {
+TEST_F(Scenes, APanelsPicturesLoadBeforeItShows) {
     const auto end = [] {
         for (int i = 0; i < 1000 && scenestack.IsChanging(); ++i) {
             TheEngine().Step(0.01);
@@ -125,7 +125,7 @@ TEST_F(Scenes, APanelsArtIsReadBeforeItShows) {
     EXPECT_EQ(Shown(), "test.map ");
     EXPECT_FALSE(TheEngine().touches.IsEnabled());
     made.clear();
-    AppStatic->enterScene("test.city");  // like after a lost connection; the panel isn't shown any more
+    AppStatic->enterScene("test.city");  // as after a lost connection, which drops the panel
     end();
     EXPECT_EQ(made, "test.city ");
     EXPECT_TRUE(TheEngine().touches.IsEnabled());
@@ -139,7 +139,7 @@ TEST_F(Scenes, APanelsArtIsReadBeforeItShows) {
     EXPECT_EQ(Shown(), "test.city test.drawn ");
 }
 
-TEST_F(Scenes, AFailedChangeShowsTheFormerSceneAndLetsOthersGoOn) {
+TEST_F(Scenes, AFailedChangeKeepsThePreviousScene) {
     engine::Node* map = TheEngine().RunningScene();
     AppStatic->enterScene("test.city");
     TransUtil.finish();  // before the new scene exists
@@ -159,7 +159,7 @@ TEST_F(Scenes, AFailedChangeShowsTheFormerSceneAndLetsOthersGoOn) {
     EXPECT_EQ(Shown(), "test.map test.list ");
 }
 
-TEST_F(Scenes, ALoginEndsOnceAndInTheCityWhereverItsMapBreaks) {
+TEST_F(Scenes, ALoginEndsInTheCityIfTheMapFails) {
     auto& login = GetManager<LoginManager>();
     GetManager<PlayerDataMgr>().m_nPlayerID = 7;
     for (const bool isBehindTheDoor : {true, false}) {

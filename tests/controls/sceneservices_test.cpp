@@ -15,7 +15,7 @@ struct SceneServices : testing::Test {
 };
 }  // namespace
 
-TEST_F(SceneServices, InputIsOffWhileAnyoneHoldsTheLock) {
+TEST_F(SceneServices, InputIsOffWhileALockIsHeld) {
     auto isOn = [] { return TheEngine().touches.IsEnabled(); };
     LockTouch("a", true);
     LockTouch("a", true);
@@ -34,12 +34,12 @@ TEST_F(SceneServices, InputIsOffWhileAnyoneHoldsTheLock) {
 }
 
 // A camera flight on a scene beneath a panel locks the input only while its own scene is on top.
-TEST_F(SceneServices, AFlightHoldsItsOwnSceneAndGivesItBackAtTheLatestAfterAWhile) {
+TEST_F(SceneServices, ACameraFlightLocksOnlyItsSceneForALimitedTime) {
     const auto map = engine::New<engine::Node>();
     TheEngine().RunningScene()->AddChild(map);
-    std::optional<TakenScreen> flight;
-    const auto isLocked = [] { return IsTouchLocked() && !IsScreenFree(Turn::Guide); };
-    const auto isFree = [] { return !IsTouchLocked() && IsScreenFree(Turn::Guide); };
+    std::optional<ScreenLock> flight;
+    const auto isLocked = [] { return IsTouchLocked() && !IsScreenFree(ScreenPriority::Guide); };
+    const auto isFree = [] { return !IsTouchLocked() && IsScreenFree(ScreenPriority::Guide); };
     TheEngine().PushScene(engine::New<engine::Scene>());
     flight.emplace(*map);
     EXPECT_TRUE(isFree());

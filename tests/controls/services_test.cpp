@@ -20,7 +20,7 @@
 #include "script/script.h"
 #include "support/openline.h"
 
-TEST(Serialize, WritesWhatReadsBack) {
+TEST(Serialize, SurvivesARoundTrip) {
     script::Value value = script::Evaluate("{[1]=1, [2]='a', [10]={0.5}, x=true, y='q\"\\\\\\n'}", "t");
     std::string text = Serialize.serialize(value);
     EXPECT_EQ(text,
@@ -31,8 +31,9 @@ TEST(Serialize, WritesWhatReadsBack) {
     EXPECT_THROW(Serialize.serialize(script::Evaluate("{function() end}", "t")), script::Error);
 }
 
-TEST(Tables, WhatCannotBeOpenedNowIsReadLater) {
-    // The sanitizer needs to open files, too, when it meets a type for the first time.
+TEST(Tables, ATableThatCantBeOpenedIsReadLater) {
+    // Reads the table once while files can still be opened, since the sanitizer opens files when it meets a
+    // type for the first time.
     ASSERT_GT(Config("place/pkplace").Length(), 0);
     ForgetConfigs();
     rlimit before{};
@@ -63,20 +64,20 @@ TEST(Localization, SwitchesTextsAndTablesInPlace) {
     EXPECT_EQ(localization.GetZhNum(10), "十");
 }
 
-TEST(Localization, ASavedLanguageThatNobodyOffersIsChinese) {
+TEST(Localization, AnUnknownSavedLanguageBecomesChinese) {
     localization.SetMultiLanguage("");
     LocalConfig.SetConfig("currentLanguage", "__xx");
     localization.DefaultLanguage();
     EXPECT_EQ(localization.GetLanguageTag(), "");
 }
 
-TEST(LogicGlobalDef, KnowsItsNames) {
+TEST(LogicGlobalDef, FindsConstantsByName) {
     EXPECT_EQ(LogicGlobalDef.Int("HeroSaleSkill"), 800);
     EXPECT_EQ(LogicGlobalDef.Number("HeroSaleSkil"), 0) << "an unknown name counts as 0";
     EXPECT_EQ(LogicGlobalDef.All().Func("GetReliveCost").Number({3, 90}), 10);
 }
 
-TEST(SyncTimer, FollowsTheServer) {
+TEST(SyncTimer, FollowsTheServersTime) {
     base::ManualClock clock(1000000);
     base::SetClock(&clock);
     auto& engine = engine::TheEngine();
@@ -109,7 +110,7 @@ TEST(SyncTimer, FollowsTheServer) {
 
 TEST(MsgDelegate, ARequestHasOneOutcome) {
     std::string log;
-    std::optional<OpenLine> line(std::in_place);
+    std::optional<SilentConnection> line(std::in_place);
     auto send = [&](int tag, bool wait = true) {
         MsgDelegate.SendSimpleWaitingMsg(
             tag, {1, "a", true}, wait, [&](const TqrNetMsg& message) { log += message.ReadString() + " "; },
@@ -137,8 +138,8 @@ TEST(MsgDelegate, ARequestHasOneOutcome) {
     EXPECT_THROW(MsgDelegate.SendSimpleMsg(9003, script::Table::New()), std::invalid_argument);
 }
 
-TEST(MsgDelegate, AReplyFindsWhoAskedForIt) {
-    const OpenLine line;
+TEST(MsgDelegate, AReplyReachesItsRequest) {
+    const SilentConnection line;
     std::string log;
     const auto ask = [&](int tag) {
         MsgDelegate.SendSimpleWaitingMsg(
@@ -155,14 +156,14 @@ TEST(MsgDelegate, AReplyFindsWhoAskedForIt) {
     ask(9004);
     MsgDelegate.OnReceiveMsg(TqrNetMsg(9004).Write("next"));
     EXPECT_EQ(std::exchange(log, ""), "mine refused next ");
-    for (const char* who : {"first ", "second "})  // these don't count as waiting
+    for (const char* who : {"first ", "second "})  // sent without `wait`
         MsgDelegate.SendSimpleWaitingMsg(9004, {}, false, [&log, who](const TqrNetMsg&) { log += who; }, {});
     for (int replies = 0; replies < 2; ++replies) MsgDelegate.OnReceiveMsg(TqrNetMsg(9004));
     EXPECT_EQ(log, "first second ");
 }
 
-TEST(MsgDelegate, AMessageThatLacksSomethingCostsItself) {
-    const OpenLine line;
+TEST(MsgDelegate, AnIncompleteMessageAffectsNoOther) {
+    const SilentConnection line;
     std::vector<base::Harm> harms;
     base::SetErrorHook([&](const std::string&, base::Harm harm) { harms.push_back(harm); });
     bool isFree = false;
@@ -176,7 +177,7 @@ TEST(MsgDelegate, AMessageThatLacksSomethingCostsItself) {
     // The request's callback reads nothing, but the tag's handler needs a value. The request ends
     // nevertheless.
     MsgDelegate.SendSimpleWaitingMsg(
-        9008, {}, true, [](const TqrNetMsg&) {}, [&](NoReply reason) { isFree = IsAnswered(reason); });
+        9008, {}, true, [](const TqrNetMsg&) {}, [&](NoReply reason) { isFree = HasServerReplied(reason); });
     MsgDelegate.OnReceiveMsg(TqrNetMsg(9008));
     base::SetErrorHook(nullptr);
     EXPECT_TRUE(isFree);
@@ -184,7 +185,7 @@ TEST(MsgDelegate, AMessageThatLacksSomethingCostsItself) {
         << "each error is reported once, and the connection stays";
 }
 
-TEST(MsgDelegate, TheLogHoldsNothingThatPlayersWrite) {
+TEST(MsgDelegate, TheLogOmitsTextsOfPlayers) {
     std::string log;
     const auto print = base::SetPrintFunc([&](const std::string& line) { log += line + "\n"; });
     MsgDelegate.SendSimpleMsg(9006, 5, "to nobody else");
@@ -207,7 +208,7 @@ TEST(Deferred, CallsEndWithTheirNode) {
     EXPECT_EQ(queued, 3);
 }
 
-TEST(Deferred, CallsKeepWhatTheyCount) {
+TEST(Deferred, CallbacksKeepTheirState) {
     auto& engine = engine::TheEngine();
     auto scene = engine::New<engine::Scene>("counting");
     engine.PushScene(scene);

@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-TEST(ViewCache, PicturesLookLikeWhatTheyShow) {
+TEST(ViewCache, CachedViewsLookTheSame) {
     TheEngine().SetScreen({1136, 640});
     auto scene = New<Scene>();
     TheEngine().RunScene(scene);

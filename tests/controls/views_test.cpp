@@ -74,7 +74,7 @@ TEST_F(Views, AreCreatedByNameWithTheirArguments) {
     EXPECT_EQ(ViewArg(view.get()).AsObject(), view);
 }
 
-TEST_F(Views, AConstViewLivesFromSceneToScene) {
+TEST_F(Views, AConstViewSurvivesSceneChanges) {
     AppStatic->SetConstView("test.lasting");
     ViewPtr view = AppStatic->createView("test.lasting", 1);
     int cleaned = 0;
@@ -98,7 +98,7 @@ TEST_F(Views, AConstViewLivesFromSceneToScene) {
     AppStatic->ClearConstView();
 }
 
-TEST_F(Views, APoolFillsOneViewAFrameAndHandsOutWhatNobodyUses) {
+TEST_F(Views, APoolMakesOneViewAFrameAndReusesFreeOnes) {
     AppStatic->ViewPool.SetViewPoolSize("test.pooled", 2);
     TheEngine().Step(5 * engine::frameSeconds);
     ASSERT_EQ(AppStatic->ViewPool.Count("test.pooled"), 2);

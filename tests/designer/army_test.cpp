@@ -8,7 +8,7 @@
 
 using DesignersArmy = DesignersWorld;
 
-TEST_F(DesignersArmy, AStarMayAskForMoreCopiesThanItsPopupHasPlaces) {
+TEST_F(DesignersArmy, AStarMayNeedMoreCopiesThanThePopupShows) {
     constexpr int64_t elite = 311, copies = 8;
     for (const char* former : {"hero", "team", "herotrain"}) World().DeleteAll(former);
     for (int64_t id = 1; id <= copies + 1; ++id)
@@ -35,8 +35,8 @@ TEST_F(DesignersArmy, ALevelMayCostNothing) {
     EXPECT_TRUE(Until([&] { return type->Int("level") == 2; }));
 }
 
-TEST_F(DesignersArmy, NobodyGetsBackWhatAHeroCameWith) {
+TEST_F(DesignersArmy, RefundsExcludeWhatAHeroCameWith) {
     const script::Value hero = script::Table::New(
         {{"tmplId", 514}, {"star", 0}, {"level", 1}, {"exSkillTmplId", 65801}, {"exSkillLv", 2}});
-    for (const Drop& back : ReturnsOf(hero, {}).currencies) EXPECT_NE(back.param, CURRENCY_TYPE::Coin);
+    for (const Drop& back : DismissalRefund(hero, {}).currencies) EXPECT_NE(back.param, CURRENCY_TYPE::Coin);
 }

@@ -1,4 +1,4 @@
-// Layouts that show heroes and troops with parts of their own.
+// Layouts by other artists, which show heroes and troops with other nodes than the default layouts.
 #include "app/controls/colorutil.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/popup.h"
@@ -17,7 +17,7 @@
 
 using DesignersArtists = DesignersWorld;
 
-TEST_F(DesignersArtists, HeroesAndTroopsShowWhereTheirPartsStand) {
+TEST_F(DesignersArtists, HeroesAndTroopsUseThePartsOfTheLayout) {
     const auto text = [](engine::Node& in, const char* name) {
         auto* shown = dynamic_cast<engine::Text*>(FindShown(in, name).get());
         return shown ? shown->GetText() : "none";
@@ -59,7 +59,7 @@ TEST_F(DesignersArtists, HeroesAndTroopsShowWhereTheirPartsStand) {
     EXPECT_NE(text(Find("ndRandTalent"), "skName"), "none");
 }
 
-TEST_F(DesignersArtists, TeamsAreMarkedWhereverTheirMarksLie) {
+TEST_F(DesignersArtists, MarksOfTeamsMayLieAnywhere) {
     World().Must("team", {{"pos", 2}}).Set("status", TEAM_STATUS_GATHER);
     SyncWorld();
     Open("war.uiwardispatchteam", 101, 1);
@@ -76,7 +76,7 @@ TEST_F(DesignersArtists, TeamsAreMarkedWhereverTheirMarksLie) {
     EXPECT_FALSE(FindShown(first, "ndSel"));
 }
 
-TEST_F(DesignersArtists, NumbersAndTitlesStandInTheirOwnTexts) {
+TEST_F(DesignersArtists, NumbersAndTitlesMayHaveSeparateTexts) {
     const RecordPtr team = OneRecord("team", {{"pos", 1}}), hero = GetRecord("hero", team->Int("heroId"));
     Open("team.uiteamcreate", team, 1);
     Step(0.3);
@@ -92,7 +92,7 @@ TEST_F(DesignersArtists, NumbersAndTitlesStandInTheirOwnTexts) {
     Shot("artists_map");
 }
 
-TEST_F(DesignersArtists, PlacesAreWhatTheLayoutMakesOfThem) {
+TEST_F(DesignersArtists, PositionsAndPicturesFollowTheLayout) {
     Open("task.uitask");
     Step(0.3);
     const auto topOf = [&](int row) { return RowIn(Find("nodeTaskList"), row).WorldBox().y; };
@@ -120,11 +120,11 @@ TEST_F(DesignersArtists, PlacesAreWhatTheLayoutMakesOfThem) {
     Step(0.3);
     Shot("artists_raid");
     Tap("btnDispatch");
-    EXPECT_TRUE(Until([] { return Tells("已进入休战期，无法作战"); }))
+    EXPECT_TRUE(Until([] { return ShowsText("已进入休战期，无法作战"); }))
         << "the server reads the request and answers that there is a truce";
 }
 
-TEST_F(DesignersArtists, TheNextTokenIsCountedAlsoForWhoHasAll) {
+TEST_F(DesignersArtists, TheNextTokensTimeShowsEvenWithAllTokens) {
     constexpr int64_t token = 9;
     dev::OneOrNew(World(), "actPoint", {{"currencyType", token}}).Set("freshTime", ServerTime() - 5);
     World().Must("player").Set("token", 999);
@@ -148,7 +148,7 @@ TEST_F(DesignersArtists, TheArenaShowsItsBuffsOnTheirPlaces) {
     EXPECT_FALSE(Find("fightBuff_2").Children().empty());
 }
 
-TEST_F(DesignersArtists, RowsLieInTheirListsWhereverTheirLayoutsBegin) {
+TEST_F(DesignersArtists, RowsFitTheirListsWithAnyOrigin) {
     Open("arena.uiarenarank");
     Tap("btTab_3");
     Step(0.3);
@@ -168,7 +168,7 @@ TEST_F(DesignersArtists, RowsLieInTheirListsWhereverTheirLayoutsBegin) {
     EXPECT_NEAR(middle("team.uiteampage"), middle("nodePage"), 5) << "the page is centred in its panel";
 }
 
-TEST_F(DesignersArtists, WhatMovesMayBearAnyName) {
+TEST_F(DesignersArtists, AnimatedNodesMayHaveAnyName) {
     Open("worldmap.uimapname", "x");
     Step(1);
     EXPECT_TRUE(Shows("worldmap.uimapname"));
@@ -201,7 +201,7 @@ TEST_F(DesignersArtists, ACampShowsItsTentToItsOwner) {
 }
 
 // This hermit's building runs an extra step before it is taken. The visit works all the same.
-TEST_F(DesignersArtists, AHermitWithAWordBeforeIsVisited) {
+TEST_F(DesignersArtists, AHermitWithAnExtraStepCanBeVisited) {
     constexpr int64_t hermit = 1091001;
     World().DeleteAll("building", {{"tmplId", hermit}});
     SyncWorld();

@@ -39,7 +39,8 @@ std::vector<std::string> FilesOf(const std::string& table) {
     return files;
 }
 
-// Wraps the table's text instead of editing it, so that several features can change the same table.
+// Returns the text of a table with a change applied to it. The text is wrapped instead of edited, so that
+// several features can change the same table.
 std::string Changed(const std::string& text, const std::string& change) {
     return "return (function() local t = (function() " +
            (text.starts_with("return") ? text : "return " + text) + "\nend)()\n" + change +
@@ -68,7 +69,7 @@ struct Folder {
     ~Folder() { std::filesystem::remove_all(path); }
     void Write(const std::string& file, const std::string& text) const {
         base::Files::WritePath(path + "/" + file, text);
-        base::TheFiles().Purge();
+        base::TheFiles().ForgetFoundPaths();
     }
 };
 
@@ -101,11 +102,11 @@ void DesignersWorld::SetUp() {
 }
 
 void DesignersWorld::TearDown() {
-    TellErrors();
+    FailOnErrors();
     OnlineGame::TearDown();
 }
 
-void DesignersWorld::TellErrors() {
+void DesignersWorld::FailOnErrors() {
     static const std::regex expected(
         "data template not exist|global 'nothing'|no obstacle 90_90|no war map|picture campaign/no(body|farm)|field 'none'|near '|can't find (guildLv|GrowPlan)|cant (find liveness|config payment)|devotereward/\\d.lua is empty|isn't a language file");
     for (const std::string& error : TakeErrors())

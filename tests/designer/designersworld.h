@@ -13,7 +13,7 @@
 #pragma once
 #include "support/onlinegame.h"
 
-class DesignersFiles {  // written before the client starts
+class DesignersFiles {  // writes the changed files before the client starts
   protected:
     DesignersFiles();
 };
@@ -22,7 +22,7 @@ class DesignersWorld : DesignersFiles, public OnlineGame {
   protected:
     void SetUp() override;
     void TearDown() override;
-    void TellErrors();  // fails the test for errors that this world doesn't cause on purpose
+    void FailOnErrors();  // fails the test for errors that this world doesn't cause on purpose
     // Opens a view with the arguments of its line in tests/views/examples/, and taps wherever it takes taps.
     void Play(const std::string& name, const std::string& arguments);
 };

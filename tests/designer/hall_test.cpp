@@ -5,7 +5,7 @@
 
 using DesignersHall = DesignersWorld;
 
-TEST_F(DesignersHall, BuildingsStandWhereTheBoardHasThem) {
+TEST_F(DesignersHall, BuildingsUseThePlacesOfTheBoard) {
     Open("city.uihall");
     Step(1);
     Shot("hall_board");
@@ -23,7 +23,7 @@ TEST_F(DesignersHall, BuildingsStandWhereTheBoardHasThem) {
     EXPECT_TRUE(Shows("city.uihallbuilding"));
 }
 
-TEST_F(DesignersHall, ABuilderWhoComesWithTheCardIsOfferedWithIt) {
+TEST_F(DesignersHall, TheMonthCardIsOfferedForItsBuilder) {
     World().Must("player").Set("worker", 2);
     SyncWorld();
     Open("city.uicitycdgroup", 1);

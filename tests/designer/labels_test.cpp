@@ -7,7 +7,7 @@
 
 using DesignersLabels = DesignersWorld;
 
-TEST_F(DesignersLabels, WordsStandAroundTheirValues) {
+TEST_F(DesignersLabels, LabelsKeepTheTextAroundValues) {
     AppStatic->createViewAs<HintBase>("bag.uihintartifactchart", Items().GetItemTemplate(5104))
         ->ShowHint({400, 320});
     Step(0.3);

@@ -4,7 +4,7 @@
 
 using DesignersLacking = DesignersWorld;
 
-TEST_F(DesignersLacking, WhatALayoutMayLeaveOutIsMissedByNobody) {
+TEST_F(DesignersLacking, OptionalPartsMayBeMissing) {
     for (const char* name :
          {"war.season.uiseasontarget", "activity.uiactivityfirstblood", "liveness.uilivenessforcebonus"}) {
         Open(name);
@@ -23,7 +23,7 @@ TEST_F(DesignersLacking, WhatALayoutMayLeaveOutIsMissedByNobody) {
     EXPECT_FALSE(Find("lyHero_1").Find("ndIcon")->Children().empty());
 }
 
-TEST_F(DesignersLacking, AWorkshopWithoutATabForThemUpgradesByDrawingsAllTheSame) {
+TEST_F(DesignersLacking, UpgradesByDrawingsNeedNoTab) {
     AppStatic->enterScene("bag.uiequipshop", 1, 4);
     ASSERT_TRUE(Until([&] { return Shows("bag.uiequipshopupgrade"); }));
     Shot("lacking_workshop");
@@ -41,7 +41,7 @@ TEST_F(DesignersLacking, AWorkshopWithoutATabForThemUpgradesByDrawingsAllTheSame
     EXPECT_TRUE(Shows("bag.uiequipshopblacksmith")) << "the other side opens its first page that has a tab";
 }
 
-TEST_F(DesignersLacking, ServersStandInSlotsThatAreNumberedFromZero) {
+TEST_F(DesignersLacking, ServerSlotsMayBeNumberedFromZero) {
     script::Table servers = script::Table::New();
     for (int id : {1, 2, 3})
         servers.Set(

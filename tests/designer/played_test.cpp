@@ -21,13 +21,13 @@ TEST_F(DesignersDays, FormulasReadTheirUnitsInAFight) {
     ASSERT_TRUE(Until([&] { return Shows("combat.uicombatresult"); }, 60));
 }
 
-TEST_F(DesignersDays, AFailingGuideSendsNobodyAway) {
+TEST_F(DesignersDays, AFailingGuideDoesntEndTheLogin) {
     Guides().Trigger();
     Step(1);
     EXPECT_EQ(GetManager<LoginManager>().loginSta, Sta_LoginComplete);
 }
 
-TEST_F(DesignersDays, WhatIsDiscoveredKeepsNobodysFingers) {
+TEST_F(DesignersDays, ADiscoveryUnlocksTheScreenAgain) {
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(Until([] { return FindSceneView("worldmap.mapscene") && !scenestack.IsChanging(); }));
     Step(4);  // until the camera has come down
@@ -39,7 +39,7 @@ TEST_F(DesignersDays, WhatIsDiscoveredKeepsNobodysFingers) {
     EXPECT_TRUE(Until([] { return !IsTouchLocked(); }, 20));
 }
 
-TEST_F(DesignersDays, WhoLogsInAgainSeesHisCity) {
+TEST_F(DesignersDays, ANewLoginShowsTheCity) {
     auto& login = GetManager<LoginManager>();
     login.DoDisConnect();
     Step(1);

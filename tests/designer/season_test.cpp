@@ -18,14 +18,14 @@ TEST_F(DesignersSeason, TabsStandInTheirOrderWithoutGaps) {
     EXPECT_TRUE(Shows("war.season.uiwartreasure")) << "the tab works although there is no tab 5";
 }
 
-TEST_F(DesignersSeason, WhatALevelOpensIsFoundByItsNumber) {
+TEST_F(DesignersSeason, UnlockedFunctionsAreFoundByTheirNumber) {
     Open("war.season.uiseasontargetnew");
     Step(0.3);
     Shot("season_numbered");
     EXPECT_EQ(Text("lbName"), "圣佑之城");
 }
 
-TEST_F(DesignersSeason, ACastellanWhoseSkillsNobodyKnowsIsChallenged) {
+TEST_F(DesignersSeason, ACastellanWithUnknownSkillsCanBeChallenged) {
     constexpr int64_t city = 101, hero = 311, soldier = 1101;
     const dev::Row& seat = World().Add(
         "warcastellan",
@@ -44,7 +44,8 @@ TEST_F(DesignersSeason, ACastellanWhoseSkillsNobodyKnowsIsChallenged) {
     Tap("btCastellan");
     ASSERT_TRUE(Until([&] { return Shows("combat.uimultiprepare"); }));
     Step(0.5);
-    // The development server would write these records with the default columns.
+    // The test replies in place of the development server, which would write these records with the default
+    // columns.
     server.Delay(MSG_TAG::War_CastellanFight, 1000);
     Tap("btnCombat");
     ASSERT_TRUE(Until([&] { return Shows("war.uinationcityinforesponse"); }));
@@ -52,5 +53,5 @@ TEST_F(DesignersSeason, ACastellanWhoseSkillsNobodyKnowsIsChallenged) {
     ASSERT_TRUE(Until([&] { return Shows("btnLeft"); })) << "the battle ends";
     Shot("castellan_unknownskills");
     Tap("btnLeft");
-    EXPECT_TRUE(Until([&] { return Tells("您没有夺得城主之位"); }, 20));
+    EXPECT_TRUE(Until([&] { return ShowsText("您没有夺得城主之位"); }, 20));
 }

@@ -21,24 +21,24 @@ TEST_F(Designers, TablesThatAreMissingAreEmpty) {
     EXPECT_EQ(TakeErrors().size(), 2u) << "both the error in the table and the missing table are reported";
 }
 
-TEST_F(Designers, TextsOfTablesAreFunctions) {
+TEST_F(Designers, TextsInTablesMayBeFunctions) {
     const script::Table row = Config("test/texts");
-    EXPECT_EQ(row.Func("price").Ask(4), script::Value(8));
+    EXPECT_EQ(row.Func("price").TryCall(4), script::Value(8));
     EXPECT_EQ(row.Text("words"), "function of the hall")
         << "a text that begins with 'function' isn't a function";
     localization.SetMultiLanguage("__en");
-    EXPECT_EQ(row.Func("price").Ask(5), script::Value(10));
+    EXPECT_EQ(row.Func("price").TryCall(5), script::Value(10));
     EXPECT_TRUE(row.Func("said"))
         << "a function that contains texts still works after a change of the language";
     localization.SetMultiLanguage("");
 
     TakeErrors();
-    for (int i = 0; i < 3; ++i) EXPECT_TRUE(row.Func("wrong").Ask().IsNil());
+    for (int i = 0; i < 3; ++i) EXPECT_TRUE(row.Func("wrong").TryCall().IsNil());
     EXPECT_EQ(TakeErrors().size(), 1u) << "a function that fails is reported once";
 }
 
 // Rows of a table may begin with any number, for example when one sheet is split into several files.
-TEST_F(Designers, RowsCountFromOneWhereverTheirTablesBegin) {
+TEST_F(Designers, RowsCountFromOneInAnyTable) {
     const auto discovery = Maps().GetDiscoveryInfo(1);
     ASSERT_TRUE(discovery);
     EXPECT_GT(discovery->count, 3);
@@ -55,7 +55,7 @@ TEST_F(Designers, RowsCountFromOneWhereverTheirTablesBegin) {
     localization.SetMultiLanguage("");
 }
 
-TEST_F(Designers, LevelsStayWhereTheirTableHasThem) {
+TEST_F(Designers, LevelsKeepTheNumbersOfTheirTable) {
     const int64_t plot = War().GetWarCityBuildingTmpls(201).front().Int("tmplid");
     const script::Table levels = War().GetWarCityBuildingUpgradeTmpl(plot, 201);
     ASSERT_GT(levels.Length(), 1);
@@ -70,11 +70,11 @@ TEST_F(Designers, ASpyTakesTheFirstPriceOnly) {
     ASSERT_EQ(War().GetInvestigateCost(21).size(), 2u);
     EXPECT_EQ(SpyCost(*target).size(), 1u);
     Step(1);
-    TellErrors();  // the broken guides report errors on each change of the data
+    FailOnErrors();  // the broken guides report errors on each change of the data
 }
 
 // Buildings on the map may have a small radius or none.
-TEST_F(Designers, TheFogsBrushEndsWhereItCantGrow) {
+TEST_F(Designers, TheFogsBrushMayHaveNoRadius) {
     for (float radius : {0.f, -5.f, 1.f, 9.f, 300.f}) {
         FogBrush brush{std::min(300.f, radius), radius, base::Vec2{}};
         int steps = 0;
@@ -92,6 +92,6 @@ TEST_F(Designers, ViewsOpenAndTakeTaps) {
         } catch (const std::exception& error) {
             ADD_FAILURE() << error.what();
         }
-        TellErrors();
+        FailOnErrors();
     }
 }

@@ -1,4 +1,4 @@
-// What functions in tables, language files and layouts may use.
+// What functions that are written as texts, in tables, language files and layouts, can read and call.
 #include "designer/designersworld.h"
 #include "app/controls/feedback.h"
 #include "engine/picture.h"
@@ -35,12 +35,12 @@ TEST_F(DesignersTexts, LanguagesHaveFilesAndTextsOfTheirOwn) {
     EXPECT_EQ(GetDesc("确定"), "ตกลง") << "a language with a broken file uses the game's own texts";
 }
 
-TEST_F(DesignersTexts, AChildKeepsItsParentWhereverItStands) {
+TEST_F(DesignersTexts, ANestedSchemaMayBeListedTwice) {
     const RecordPtr team = OneRecord("team");
     EXPECT_GT(team->ScriptGet("teamsoldier").AsTable().Length(), 0);
 }
 
-TEST_F(DesignersTexts, CallWhatClassesOffer) {
+TEST_F(DesignersTexts, CanCallFunctionsOfClasses) {
     Run("heard = 0 AppStatic.component.viewUtil.ListenPlayerDataChange(nil, 'test.key', function(key) heard = heard + 1 end)");
     Run("AppStatic.component.viewUtil.DispatchPlayerDataChangeImmediately('test.key')");
     Run("AppStatic.component.viewUtil.DispatchPlayerDataChangeImmediately('test.other')");
@@ -88,7 +88,7 @@ TEST_F(DesignersTexts, CallWhatClassesOffer) {
     EXPECT_TRUE(Until([] { return FindSceneView("campaignmap.mapscene") != nullptr; }));
 }
 
-TEST_F(DesignersTexts, HandOverWhatTheyHave) {
+TEST_F(DesignersTexts, CanPassTheirOwnValuesToFunctions) {
     EXPECT_EQ(
         Run("local tags, tabs = UIHeroList.ListenTag() return tags[1] .. tabs.shop[1] .. UIHeroListPageSoul.ListenTag()[2]"),
         script::Value("shopitem2shop"));
@@ -98,7 +98,7 @@ TEST_F(DesignersTexts, HandOverWhatTheyHave) {
                               "UIMapActiveInfo.IsHaveDot"})
         EXPECT_EQ(Run("return " + std::string(query) + "()").type(), script::Type::Boolean) << query;
 
-    // These work for any level of a building.
+    // These functions accept any level of a building.
     const std::string hall = "local hall = AppStatic:getManager('city.citymgr').GetBuildingTmpl(101) ";
     for (const char* info : {"GetUpgradeInfo", "GetMaxInfo", "GetZeroInfo"}) {
         const std::string line = Run(hall + "return UIHallBuilding." + info + "(hall, 3, 2)").Text();
@@ -146,7 +146,7 @@ TEST_F(DesignersTexts, HandOverWhatTheyHave) {
     }
 }
 
-TEST_F(DesignersTexts, ReachWhatTheFrameHolds) {
+TEST_F(DesignersTexts, CanReadConstantsAndFieldsOfViews) {
     EXPECT_EQ(Run("return HintBase.HintNodeTag + HintBase.DIRECTION.UP"), script::Value(141));
     EXPECT_EQ(Run("return HintDrop.SupportDrop({type = 1}) and not HintDrop.SupportDrop({droptype = 3})"),
               script::Value(true));
@@ -170,7 +170,7 @@ TEST_F(DesignersTexts, ReachWhatTheFrameHolds) {
 }
 
 // Views that open over others take their parent as the first argument: a scene, another view or nil.
-TEST_F(DesignersTexts, OpenViewsOverAnyParent) {
+TEST_F(DesignersTexts, CanOpenViewsOverAnyParent) {
     for (const char* parent : {"nil", "AppStatic.component.viewUtil.FindSceneView('base.view.uialertbuy')"}) {
         Run("AppStatic:createView('base.view.uialertbuy', " + std::string(parent) +
             ", 'for you', 1, 30, function() end)");

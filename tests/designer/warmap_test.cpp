@@ -46,7 +46,7 @@ TEST_F(DesignersWarMap, PlacesWithoutPicturesCanBeTapped) {
     EXPECT_TRUE(Until([&] { return Shows("campaignmap.uiwarcitypersonalbuilding"); }));
 }
 
-TEST_F(DesignersWarMap, FiefsYieldWhereverTheirArtistHasPutNothing) {
+TEST_F(DesignersWarMap, FiefsWithoutPicturesYield) {
     dev::Row& market = World().Must("warPrivateBuild");
     market.Set("rewardFreshTime", ServerTime() - 90000);
     SyncWorld();
@@ -57,7 +57,7 @@ TEST_F(DesignersWarMap, FiefsYieldWhereverTheirArtistHasPutNothing) {
     EXPECT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
 }
 
-TEST_F(DesignersWarMap, AWarWhoseMapIsMissingKeepsNobodyFromHisGame) {
+TEST_F(DesignersWarMap, AMissingWarMapDoesntBlockTheGame) {
     World().Must("warplayer").Set("watching", 1);
     SyncWorld();
     auto& login = GetManager<LoginManager>();
@@ -66,5 +66,5 @@ TEST_F(DesignersWarMap, AWarWhoseMapIsMissingKeepsNobodyFromHisGame) {
     SyncWorld();
     EXPECT_NE(login.GetFirstScene(), "campaignmap.mapscene");
     EnterWar();
-    EXPECT_TRUE(Until([] { return Tells("功能暂未开启"); }));
+    EXPECT_TRUE(Until([] { return ShowsText("功能暂未开启"); }));
 }

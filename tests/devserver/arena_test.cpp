@@ -1,21 +1,23 @@
 // A week of the arena: the choice of opponents and Monday's rewards.
 #include "devserver/features/arena.h"
 #include "devserver/features/combat.h"
-#include "devserver/steppedrealm.h"
+#include "devserver/servertest.h"
 #include "native/tags/war.h"
 
 namespace {
 
 using namespace dev;
 
-struct ArenaWeek : SteppedRealm {
+struct ArenaWeek : ServerTest {
     Server server;
-    static size_t Letters(Lord& lord, const char* name) { return lord.All("mail", {{"name", name}}).size(); }
+    static size_t CountMails(Lord& lord, const char* name) {
+        return lord.All("mail", {{"name", name}}).size();
+    }
 };
 
 }  // namespace
 
-TEST_F(ArenaWeek, MeetsEveryLordOnceAndPaysOnMonday) {
+TEST_F(ArenaWeek, MeetsEveryOpponentOnceAndPaysOnMonday) {
     server.realm.Advance();
     Lord &first = server.LordOf("lord first"), &second = server.LordOf("lord second"),
          &idle = server.LordOf("lord idle");
@@ -34,24 +36,24 @@ TEST_F(ArenaWeek, MeetsEveryLordOnceAndPaysOnMonday) {
     const auto rise = [&](Lord& lord, int64_t score) {
         server.realm.Do(lord, [&] {
             Contender(lord).Set("score", score);
-            CountRise(lord);
+            RewardRise(lord);
         });
     };
     own.Set("scoreGrpId", 1);
     own.Set("winTimes", 7);
     for (int64_t score : {1190, 1210, 1190, 1220}) rise(first, score);
-    EXPECT_EQ(Letters(first, "竞技场晋级奖励"), 1u) << "a promotion is rewarded once in each group";
+    EXPECT_EQ(CountMails(first, "竞技场晋级奖励"), 1u) << "a promotion is rewarded once in each group";
     const int64_t buff = own.Int("arenaBuffId");
     clock.Advance(5 * 86400);
     server.realm.Advance();
-    EXPECT_EQ(Letters(first, "竞技场排名奖励") + Letters(first, "竞技场段位奖励"), 2u);
-    EXPECT_EQ(Letters(idle, "竞技场排名奖励") + Letters(idle, "竞技场段位奖励"), 0u)
+    EXPECT_EQ(CountMails(first, "竞技场排名奖励") + CountMails(first, "竞技场段位奖励"), 2u);
+    EXPECT_EQ(CountMails(idle, "竞技场排名奖励") + CountMails(idle, "竞技场段位奖励"), 0u)
         << "a player who didn't fight gets no reward";
     EXPECT_NE(own.Int("arenaBuffId"), buff);
     EXPECT_EQ(own.Int("refreshTime"), noon - 12 * 3600 + 12 * 86400);
 }
 
-TEST_F(ArenaWeek, AFightThatWasLeftEndsWithItsRun) {
+TEST_F(ArenaWeek, AnAbandonedFightDoesntCountInTheNextRun) {
     Lord& lord = server.LordOf("lord30");
     ASSERT_EQ(Ask(lord, MSG_TAG::Arena_FightBegan), "");
     TqrNetMsg fight(MSG_TAG::Arena_FightStart);

@@ -10,12 +10,12 @@
 #include "rules/economy/tavernmgr.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/warmodifiers.h"
-#include "tests/devserver/online.h"
+#include "tests/devserver/clientservertest.h"
 #include "tests/support/visitorsheroes.h"
 
 namespace {
 
-struct ArmyOnline : Online {
+struct ArmyOnline : ClientServerTest {
     struct Prize {
         int64_t kind, hero, amount;
     };
@@ -37,7 +37,7 @@ struct ArmyOnline : Online {
         return won;
     }
     static int64_t QualityOf(int64_t hero) { return Heroes().GetHeroTemplate(hero).Int("quality"); }
-    void Rest(int64_t seconds) {  // on the server only
+    void PassServerTime(int64_t seconds) {  // advances only the server's time
         server.realm.timeOffset += seconds;
         server.realm.Advance();
         server.FirstLord()->Sync();
@@ -54,7 +54,7 @@ struct ArmyOnline : Online {
 }  // namespace
 
 // The realm's random generator has a fixed seed, so each run draws the same prizes.
-TEST_F(ArmyOnline, TheTavernKeepsToItsOdds) {
+TEST_F(ArmyOnline, TheTavernMatchesItsOdds) {
     constexpr int rounds = 300;
     world().Must("player").Set("gold", 100000000);
     const int64_t known = world().All("hero").back()->id();
@@ -136,14 +136,14 @@ TEST_F(ArmyOnline, ARefusalSaysWhyAndTakesNothing) {
         {MSG_TAG::War_TeamTiredClear, {0, 1, 1}, "疲劳值已经清空"},
     };
     for (const auto& [tag, values, why] : cases) {
-        const int64_t gold = Held(1), crystal = Held(6);
+        const int64_t gold = Balance(1), crystal = Balance(6);
         EXPECT_EQ(Ask(tag, values), why) << tag;
-        EXPECT_EQ(Held(1), gold) << tag;
-        EXPECT_EQ(Held(6), crystal) << tag;
+        EXPECT_EQ(Balance(1), gold) << tag;
+        EXPECT_EQ(Balance(6), crystal) << tag;
     }
 }
 
-TEST_F(ArmyOnline, ShopsHaveOtherGoodsAtTheirHours) {
+TEST_F(ArmyOnline, ShopsChangeTheirGoodsAtTheirHours) {
     Set("gold", 100000);
     for (const auto& [shop, amount] : {std::pair(1, 8u), {2, 12u}}) {
         EXPECT_EQ(Ask(MSG_TAG::Shop_Request, {shop}), "");
@@ -151,7 +151,7 @@ TEST_F(ArmyOnline, ShopsHaveOtherGoodsAtTheirHours) {
         EXPECT_EQ(before.size(), amount);
         EXPECT_EQ(Ask(MSG_TAG::Shop_Request, {shop}), "");
         EXPECT_EQ(GoodsOf(shop), before) << "the goods change only at their hour";
-        Rest(86400);
+        PassServerTime(86400);
         EXPECT_EQ(Ask(MSG_TAG::Shop_Request, {shop}), "");
         EXPECT_NE(GoodsOf(shop), before);
         EXPECT_EQ(Ask(MSG_TAG::Shop_Refresh, {shop}), "");
@@ -181,7 +181,7 @@ TEST_F(ArmyOnline, ShopsHaveOtherGoodsAtTheirHours) {
     EXPECT_FALSE(camp().contains(reduced)) << "a refresh replaces the reduced goods";
 }
 
-TEST_F(ArmyOnline, ThreeDrawingsBringAnother) {
+TEST_F(ArmyOnline, ThreeDrawingsAreTradedForAnother) {
     const auto stars = [](int64_t item) { return Items().GetEquipChart(item).Int("star"); };
     for (const auto& [sheet, brings] : {std::pair(5101, 0), {5102, 2}, {5104, 3}, {5111, 3}}) {
         world().DeleteAll("item");

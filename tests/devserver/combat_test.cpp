@@ -13,17 +13,17 @@
 #include "rules/economy/currencytypes.h"
 #include "rules/records/notifydispatch.h"
 #include "rules/social/mailexparam.h"
-#include "tests/devserver/online.h"
+#include "tests/devserver/clientservertest.h"
 
 namespace {
 
-struct CombatOnline : Online {
+struct CombatOnline : ClientServerTest {
     CombatManager& combats = Combats();
     std::vector<std::string> opened;
     ScreenHooks::Arguments arguments;
 
     void SetUp() override {
-        Online::SetUp();
+        ClientServerTest::SetUp();
         base::SetErrorHook([this](const std::string& text, base::Harm) { errors.push_back(text); });
         engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
         Screens().addToScene = [this](const std::string& view, const ScreenHooks::Arguments& args, int) {
@@ -39,7 +39,7 @@ struct CombatOnline : Online {
         Screens() = {};
         base::SetErrorHook(nullptr);
         combats.field = combats.waitStartField = nullptr;
-        Online::TearDown();
+        ClientServerTest::TearDown();
     }
     void Announce(const dev::Fight& fight) {
         combats.field = nullptr;
@@ -89,11 +89,11 @@ struct CombatOnline : Online {
         double gone = 0;
         for (const auto& [soldier, lost] :
              LossesOf(*field.m_tAtkArmy->m_tTeamList[static_cast<size_t>(team - 1)]))
-            gone += lost -
-                    SavedSoldiers(lost, City().GetChurchProtectSource(field.m_source, true), field.m_protect);
+            gone += lost - RecoveredSoldiers(lost, City().GetChurchProtectSource(field.m_source, true),
+                                             field.m_protect);
         return static_cast<int64_t>(gone);
     }
-    bool honest = true;  // the client runs the fight as announced
+    bool honest = true;  // whether the client's rounds must equal the server's run
     std::vector<std::string> errors;
 };
 
@@ -107,7 +107,7 @@ const dev::Fight lair{.source = 4,
 
 }  // namespace
 
-TEST_F(CombatOnline, FromTheAnnouncementToTheRewards) {
+TEST_F(CombatOnline, AFightRunsFromThePreparationToTheRewards) {
     world().Add("homebuilding",
                 {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Church).Int("id")}, {"level", 5}});
     Announce(lair);
@@ -117,26 +117,26 @@ TEST_F(CombatOnline, FromTheAnnouncementToTheRewards) {
     EXPECT_TRUE(combats.field->CheckValid() == false && combats.field->m_tDefArmy);
     EXPECT_EQ(combats.field->m_source, 4);
 
-    const int64_t points = Held(8), coins = Held(2), before = Soldiers(1),
+    const int64_t points = Balance(8), coins = Balance(2), before = Soldiers(1),
                   exp = OneRecord("player")->Int("exp");
     ASSERT_TRUE(Attack({1, 2}));
-    EXPECT_EQ(Held(8), points - 10);
+    EXPECT_EQ(Balance(8), points - 10);
     FightOn();
     EXPECT_EQ(combats.field->m_nResult, battle::RESULT::WIN);
     End();
-    EXPECT_EQ(Held(2), coins + 700);
+    EXPECT_EQ(Balance(2), coins + 700);
     EXPECT_EQ(OneRecord("player")->Int("exp"), exp + 8);
     const script::Table reward = combats.field->m_tReward;
     EXPECT_EQ(reward.Sub("drops").Sub(1).Number("amount"), 700);
-    const auto learned = static_cast<double>(City().HeroExpOfFight(100));
+    const auto learned = static_cast<double>(City().WithHeroExpBonus(100));
     EXPECT_EQ(reward.Sub("exp").Numbers(), (std::vector<double>{learned, 0}));  // only the first team fought
     EXPECT_GT(ShownLosses(1), 0);
-    // The church saves some of them.
+    // The church saves some of the fallen soldiers.
     EXPECT_LT(ShownLosses(1), combats.field->m_tAtkArmy->m_tTeamList[0]->InfoCount() - Alive());
     EXPECT_EQ(Soldiers(1), before - ShownLosses(1));
     End();  // reported again: no further reward
     EXPECT_EQ(reward.Sub("drops").Sub(1).Number("amount"), 700);
-    EXPECT_EQ(Held(2), coins + 700);
+    EXPECT_EQ(Balance(2), coins + 700);
 
     FieldPtr closed;
     combats.callback = [&](const FieldPtr& field) { closed = field; };
@@ -147,16 +147,16 @@ TEST_F(CombatOnline, FromTheAnnouncementToTheRewards) {
 }
 
 // The result of the server's own run counts, whatever the client reports.
-TEST_F(CombatOnline, ADeviceThatFightsAnotherBattleIsFoundOut) {
+TEST_F(CombatOnline, TheServersResultOverridesTheClients) {
     Announce(lair);
     ASSERT_TRUE(Attack({1}));
-    const int64_t coins = Held(2);
+    const int64_t coins = Balance(2);
     honest = false;
     combats.field->SetRandomSeed(1);
     FightOn();
     combats.field->m_nResult = battle::RESULT::LOSE;
     End();
-    EXPECT_EQ(Held(2), coins + 700);
+    EXPECT_EQ(Balance(2), coins + 700);
     ASSERT_GE(errors.size(), 3u);
     EXPECT_TRUE(errors[0].starts_with("round 1 of player")) << errors[0];
     EXPECT_TRUE(errors[1].find("the result is 1, but the client reported 2") != std::string::npos)
@@ -164,10 +164,10 @@ TEST_F(CombatOnline, ADeviceThatFightsAnotherBattleIsFoundOut) {
     EXPECT_TRUE(errors.back().starts_with("find combat diff log")) << errors.back();
 }
 
-TEST_F(CombatOnline, FoughtAgainOrGivenUp) {
+TEST_F(CombatOnline, FightsCanBeRepeatedOrGivenUp) {
     Announce(lair);
     ASSERT_TRUE(Attack({1}));
-    const int64_t before = Soldiers(1), points = Held(8), coins = Held(2);
+    const int64_t before = Soldiers(1), points = Balance(8), coins = Balance(2);
     FightOn();
     combats.field->ReStart();
     combats.BattleEnd({});  // a restart: another seed, and no losses yet
@@ -177,14 +177,14 @@ TEST_F(CombatOnline, FoughtAgainOrGivenUp) {
     FightOn();
     combats.field->BattleEnd(true);
     End();
-    EXPECT_EQ(Held(8), points);
-    EXPECT_EQ(Held(2), coins);
+    EXPECT_EQ(Balance(8), points);
+    EXPECT_EQ(Balance(2), coins);
     EXPECT_GT(ShownLosses(1), 0);
     EXPECT_EQ(Soldiers(1), before - ShownLosses(1));
     EXPECT_EQ(errors, std::vector<std::string>());
 }
 
-TEST_F(CombatOnline, WhoGoesAwayHasHisVictoryLater) {
+TEST_F(CombatOnline, AnAbsentPlayerGetsTheRewardsLater) {
     Announce(lair);
     ASSERT_TRUE(Attack({1}));
     FightOn();
@@ -202,24 +202,24 @@ TEST_F(CombatOnline, WhoGoesAwayHasHisVictoryLater) {
     EXPECT_EQ(lord.Must("player").Int("coin"), coins + 700);
 }
 
-TEST_F(CombatOnline, AVictoryOutlivesTheConnection) {
+TEST_F(CombatOnline, AVictorySurvivesALostConnection) {
     Announce(lair);
     ASSERT_TRUE(Attack({1}));
-    const int64_t coins = Held(2);
+    const int64_t coins = Balance(2);
     FightOn();
     server.DropConnections();
     ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
     NetWork::getInstance()->Connect("127.0.0.1", server.Port());
-    ASSERT_TRUE(Until([&] { return server.FirstLord() && Held(2) == coins + 700; }));
+    ASSERT_TRUE(Until([&] { return server.FirstLord() && Balance(2) == coins + 700; }));
     End();  // the client reports the end again and gets the same reply
     EXPECT_EQ(combats.field->m_tReward.Sub("drops").Sub(1).Number("amount"), 700);
-    EXPECT_EQ(Held(2), coins + 700);
+    EXPECT_EQ(Balance(2), coins + 700);
 }
 
-TEST_F(CombatOnline, AVictoryOutlivesTheServer) {
+TEST_F(CombatOnline, AVictorySurvivesARestartOfTheServer) {
     Announce(lair);
     ASSERT_TRUE(Attack({1}));
-    const int64_t coins = Held(2);
+    const int64_t coins = Balance(2);
     FightOn();
     dev::Lord& lord = *server.FirstLord();
     server.DropConnections();
@@ -229,24 +229,24 @@ TEST_F(CombatOnline, AVictoryOutlivesTheServer) {
     bool isTold = false;
     NetWork::getInstance()->RegService(MSG_TAG::Base_PushFloatMsg, [&](const TqrNetMsg&) { isTold = true; });
     NetWork::getInstance()->Connect("127.0.0.1", server.Port());
-    EXPECT_TRUE(Until([&] { return isTold && Held(2) == coins + 700; }));
+    EXPECT_TRUE(Until([&] { return isTold && Balance(2) == coins + 700; }));
     EXPECT_FALSE(lord.One("unseenend"));
 }
 
-TEST_F(CombatOnline, ARoundThatTheServerHasNotHeardOfIsFoughtAtTheEnd) {
+TEST_F(CombatOnline, AMissingRoundIsFoughtAtTheEnd) {
     Announce(lair);
     ASSERT_TRUE(Attack({1}));
-    const int64_t coins = Held(2);
+    const int64_t coins = Balance(2);
     honest = false;  // the server has no run to compare with yet
     server.RefuseNext(MSG_TAG::Combat_RoundStart, "");
     FightOn();
     End();
-    EXPECT_EQ(Held(2), coins + 700);
+    EXPECT_EQ(Balance(2), coins + 700);
     EXPECT_EQ(errors, std::vector<std::string>());
 }
 
-TEST_F(CombatOnline, WhoIsCutOffBeforeTheFirstRoundHasHisPointsBack) {
-    const auto points = [] { return Held(CURRENCY_TYPE::ActionPt); };
+TEST_F(CombatOnline, LosingTheConnectionBeforeAFightReturnsThePoints) {
+    const auto points = [] { return Balance(CURRENCY_TYPE::ActionPt); };
     const auto before = points();
     Announce(lair);
     ASSERT_TRUE(Attack({1}));
@@ -257,14 +257,14 @@ TEST_F(CombatOnline, WhoIsCutOffBeforeTheFirstRoundHasHisPointsBack) {
     EXPECT_TRUE(Until([&] { return server.FirstLord() && points() == before; }));
 }
 
-TEST_F(CombatOnline, OnABoardThatADesignerHasDeletedNobodyFights) {
+TEST_F(CombatOnline, NoFightBeginsOnADeletedBoard) {
     constexpr int gone = 4242;
     dev::Fight fight = lair;
     fight.map = gone;
     Announce(fight);
-    const int64_t points = Held(8);
+    const int64_t points = Balance(8);
     EXPECT_FALSE(Attack({1}));
-    EXPECT_EQ(Held(8), points);
+    EXPECT_EQ(Balance(8), points);
     const TeamInfoList teams{CombatTeams().GetTeamInfoByData(1)};
     const script::Table battle = dev::BattleRecord(server.realm, 1, teams, teams, gone);
     EXPECT_FALSE(dev::Won(*dev::FightToTheEnd(battle)));
@@ -293,7 +293,7 @@ TEST_F(CombatOnline, ARecordedBattleRunsTheSameOnTheServer) {
     EXPECT_EQ(errors, std::vector<std::string>());
 }
 
-TEST_F(CombatOnline, SeveralEnemiesAskForSeveralTeams) {
+TEST_F(CombatOnline, SeveralEnemyTeamsOpenTheScreenForSeveralTeams) {
     Announce({.source = 256 + 1, .teams = {9001, 9002, 424242}});  // the last team doesn't exist
     EXPECT_EQ(opened.back(), "combat.uimultiprepare");
     EXPECT_EQ(combats.field->m_rules, battle::RULES::BO3);

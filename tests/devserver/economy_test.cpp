@@ -7,19 +7,19 @@
 #include "rules/city/citymgr.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/config.h"
-#include "tests/devserver/online.h"
+#include "tests/devserver/clientservertest.h"
 #include "tests/support/visitorsheroes.h"
 
 namespace {
-struct EconomyOnline : Online {};
+struct EconomyOnline : ClientServerTest {};
 }  // namespace
 
-TEST_F(EconomyOnline, BuildingsRiseForTheirPrice) {
+TEST_F(EconomyOnline, BuildingsAreUpgradedForTheirPrice) {
     constexpr int cave = 125;
-    int64_t coin = Held(2);
+    int64_t coin = Balance(2);
     CostList price = ReadCosts(City().GetBuildingTmpl(cave).Sub("upgrade").Sub(0).Sub("cost"));
     EXPECT_EQ(Ask(MSG_TAG::Home_BuildingUpgrade, {cave, 0, 1}), "");
-    EXPECT_EQ(Held(2), coin - static_cast<int64_t>(price[0].value));
+    EXPECT_EQ(Balance(2), coin - static_cast<int64_t>(price[0].value));
     EXPECT_EQ(City().GetWorkingAmount(), 1);
     EXPECT_EQ(City().GetBuildingLevel(cave), 0);
     EXPECT_EQ(Ask(MSG_TAG::Home_BuildingUpgrade, {cave, 1, 1}), "");
@@ -34,12 +34,12 @@ TEST_F(EconomyOnline, BuildingsRiseForTheirPrice) {
     EXPECT_EQ(Ask(MSG_TAG::Home_BuildingUpgrade, {cave, 0, 2}), "资源不足");
     server.realm.timeOffset += 36000;
     EXPECT_EQ(Ask(MSG_TAG::Home_CollectAll, {}), "");
-    EXPECT_GT(Held(2), 0);
+    EXPECT_GT(Balance(2), 0);
 }
 
-TEST_F(EconomyOnline, HeroesLearnAndRise) {
+TEST_F(EconomyOnline, HeroesGainStarsSkillsAndLevels) {
     RecordPtr hero = GetRecord("hero", selene);  // a ranger of quality 3 with two more copies
-    int64_t crystal = Held(6);
+    int64_t crystal = Balance(6);
     EXPECT_EQ(Ask(MSG_TAG::Hero_UpgradeStar, {selene, 2, secondSelene, thirdSelene}), "英雄等级不足");
     world().Must("hero", {{"dataId", selene}}).Set("level", 30);
     world().Must("hero", {{"dataId", selene}}).Set("star", 2);
@@ -47,7 +47,7 @@ TEST_F(EconomyOnline, HeroesLearnAndRise) {
     EXPECT_EQ(Ask(MSG_TAG::Hero_UpgradeStar, {selene, 2, secondSelene, thirdSelene}), "");
     EXPECT_EQ(hero->Int("star"), 3);  // the change reaches the record that screens hold
     EXPECT_FALSE(GetRecord("hero", secondSelene));
-    EXPECT_LT(Held(6), crystal);
+    EXPECT_LT(Balance(6), crystal);
 
     int64_t books = Stack(63301);
     EXPECT_EQ(Ask(MSG_TAG::Hero_LearnSkill, {selene, 1, 63301}), "");
@@ -133,7 +133,7 @@ TEST_F(EconomyOnline, ShopsSellAndBoxesOpen) {
     ASSERT_TRUE(goods);
     Set("soldierium", 120 + 140);  // the price of the first two badges; each costs more than the one before
     EXPECT_EQ(Ask(MSG_TAG::Shop_Buy, {goods->dataId(), 2}), "");
-    EXPECT_EQ(Held(10), 0);
+    EXPECT_EQ(Balance(10), 0);
     EXPECT_EQ(Stack(3103), 2);
     EXPECT_EQ(goods->Int("amount"), 2);
     EXPECT_EQ(Ask(MSG_TAG::Shop_Buy, {goods->dataId(), 1}), "资源不足");
@@ -142,10 +142,10 @@ TEST_F(EconomyOnline, ShopsSellAndBoxesOpen) {
     EXPECT_EQ(OneRecord("tempdrop")->Int("dropparam"), 1002);
     EXPECT_EQ(Stack(1002), 15);
 
-    int64_t points = Held(8), gold = Held(1);
+    int64_t points = Balance(8), gold = Balance(1);
     EXPECT_EQ(Ask(MSG_TAG::ActPint_Buy, {8}), "");
-    EXPECT_EQ(Held(8), points + 80);
-    EXPECT_EQ(Held(1), gold - 60);
+    EXPECT_EQ(Balance(8), points + 80);
+    EXPECT_EQ(Balance(1), gold - 60);
     EXPECT_EQ(Ask(MSG_TAG::ActPint_Buy, {8}), "需要月卡");
 
     EXPECT_EQ(Ask(MSG_TAG::Equip_Equip, {3, cassan}), "");  // replaces the hero's first sword

@@ -1,9 +1,9 @@
 // Checks that the first week of a lord who plays alone stays within wide bounds. bench_pace measures three
 // weeks (docs/pace.md).
 #include "bench/pace/weeks.h"
-#include "devserver/steppedrealm.h"
+#include "devserver/servertest.h"
 
-TEST_F(SteppedRealm, ALordsFirstWeekKeepsItsPace) {
+TEST_F(ServerTest, TheFirstWeekKeepsItsPace) {
     std::vector<pace::Day> days;
     pace::Fights fights;  // from the fourth day on
     int goals = 0, metBefore = 0;

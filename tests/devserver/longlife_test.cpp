@@ -7,8 +7,8 @@
 #include "base/scheduler.h"
 #include "devserver/features/warseason.h"
 #include "devserver/people.h"
-#include "devserver/speaker.h"
-#include "devserver/steppedrealm.h"
+#include "devserver/rawclient.h"
+#include "devserver/servertest.h"
 #include "native/tags/war.h"
 
 namespace {
@@ -17,13 +17,13 @@ using namespace dev;
 
 constexpr int64_t minute = 60, hour = 3600;
 
-struct LongLife : SteppedRealm {
+struct LongLife : ServerTest {
     const std::string file = testing::TempDir() + std::to_string(getpid()) + "longlife.realm";
     std::unique_ptr<Server> server;
-    std::vector<std::unique_ptr<Speaker>> devices;
+    std::vector<std::unique_ptr<RawClient>> devices;
 
     void SetUp() override {
-        SteppedRealm::SetUp();
+        ServerTest::SetUp();
         Forget(file);
         Open();
     }
@@ -31,14 +31,14 @@ struct LongLife : SteppedRealm {
         devices.clear();
         server = nullptr;
         Forget(file);
-        SteppedRealm::TearDown();
+        ServerTest::TearDown();
     }
     static void Forget(const std::string& name) {
         for (const char* part : {"", "-wal", "-shm"}) std::filesystem::remove(name + part);
     }
     void Open() {
         server = std::make_unique<Server>(0, file);
-        Settle(server->realm);
+        AddServerLords(server->realm);
         Frame();
     }
     static void Frame() { base::TheScheduler().Advance(0); }
@@ -48,8 +48,8 @@ struct LongLife : SteppedRealm {
             Frame();
         }
     }
-    Speaker& LogIn(const std::string& account) {
-        devices.push_back(std::make_unique<Speaker>(*server));
+    RawClient& LogIn(const std::string& account) {
+        devices.push_back(std::make_unique<RawClient>(*server));
         devices.back()->LogIn(account);
         Frame();
         return *devices.back();
@@ -91,7 +91,7 @@ struct LongLife : SteppedRealm {
 
     // Restarts the server with the files as they are on the disk now. The world must be unchanged, and
     // nothing may happen a second time.
-    void Kill() {
+    void KillAndRestart() {
         const auto before = World();
         const std::string disk = file + ".killed";
         for (const char* part : {"", "-wal"})
@@ -104,14 +104,14 @@ struct LongLife : SteppedRealm {
         server = std::make_unique<Server>(0, file);
         EXPECT_EQ(Difference(before, World()), "");
         Frame();
-        Settle(server->realm);
+        AddServerLords(server->realm);
         EXPECT_EQ(Difference(before, World()), "") << "an event happened twice after the restart";
     }
 };
 
 }  // namespace
 
-TEST_F(LongLife, OfPlayersWhoComeAndGoWhileTheServerIsKilled) {
+TEST_F(LongLife, PlayersLoseNothingWhenTheServerIsKilled) {
     const int errors = base::ErrorCount();
     const std::string looker = "new looker", learner = "new learner";
     // By account and season: the largest number of other lords that the player met there.
@@ -124,22 +124,22 @@ TEST_F(LongLife, OfPlayersWhoComeAndGoWhileTheServerIsKilled) {
         }
     };
 
-    LogIn(looker).Say(MSG_TAG::War_SelectCountryInfo);  // only looks at the countries and leaves
-    LogIn(learner).Say(MSG_TAG::War_SelectCountry, 0, 0);
+    LogIn(looker).Send(MSG_TAG::War_SelectCountryInfo);  // only looks at the countries and leaves
+    LogIn(learner).Send(MSG_TAG::War_SelectCountry, 0, 0);
     Pass(7 * minute, minute);
     EXPECT_FALSE(server->LordOf(looker).One("warjoiner"));
     EXPECT_EQ(server->LordOf(learner).Must("player").Int("warGuide"), 0)
         << "this player is in the middle of the war's tutorial";
     for (int64_t today = 1; today <= 20; ++today) {
-        Kill();  // also while players are logged in
+        KillAndRestart();  // players may be logged in at that moment
         // Each day the login is later, so that the players are there when the first season ends.
         constexpr int64_t later = 5100;
-        Pass(noon + today * aDay + today * later % (12 * hour) - server->realm.Now(), hour);
+        Pass(noon + today * secondsPerDay + today * later % (12 * hour) - server->realm.Now(), hour);
         LogIn(learner);
-        Speaker& late = LogIn(looker);
+        RawClient& late = LogIn(looker);
         if (today == 3) {  // the first season admits nobody any more
-            late.Say(MSG_TAG::War_SelectCountryInfo);
-            late.Say(MSG_TAG::War_SelectCountry, 0, 0);
+            late.Send(MSG_TAG::War_SelectCountryInfo);
+            late.Send(MSG_TAG::War_SelectCountry, 0, 0);
         }
         Pass(10 * minute, minute);
         for (const std::string& account : {looker, learner}) meet(account);

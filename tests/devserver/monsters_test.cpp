@@ -2,7 +2,7 @@
 // rewarded.
 #include "devserver/features/citybattle.h"
 #include "devserver/features/marches.h"
-#include "devserver/steppedrealm.h"
+#include "devserver/servertest.h"
 #include "native/tags/war.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -10,7 +10,7 @@ namespace {
 
 using namespace dev;
 
-struct Attacks : SteppedRealm {
+struct Attacks : ServerTest {
     static constexpr int64_t noHolder = 64;
     Server server;
     std::vector<std::unique_ptr<Listener>> clients;
@@ -18,20 +18,20 @@ struct Attacks : SteppedRealm {
     Lord& Arrive(const std::string& name, int64_t country, int64_t soldiers, int64_t warLevel = 1) {
         Lord& lord = server.LordOf("lord " + name);
         server.realm.Do(lord, [&] { LeaveWar(lord); });
-        ShowSeason(lord, OpenSeason(server.realm, warLevel));
+        EnterSeason(lord, OpenSeason(server.realm, warLevel));
         server.realm.Do(lord, [&] { JoinWar(lord, country); });
         for (Row* slot : lord.All("teamsoldier")) slot->Set("amount", soldiers);
         lord.listener = clients.emplace_back(std::make_unique<Listener>(lord)).get();
         return lord;
     }
     void SetUp() override {
-        SteppedRealm::SetUp();
+        ServerTest::SetUp();
         server.realm.Advance();  // starts the realm's daily events
     }
     void TearDown() override {
         for (Lord* lord : server.realm.Lords()) lord->listener = nullptr;
         clients.clear();
-        SteppedRealm::TearDown();
+        ServerTest::TearDown();
     }
     void Pass(int64_t seconds) {
         clock.Advance(seconds);
@@ -41,7 +41,7 @@ struct Attacks : SteppedRealm {
     static Row& Army(Lord& lord) { return lord.Must("wararmy", {{"armyPlayerId", lord.playerId()}}); }
     static void Station(Lord& lord, int64_t city) {
         Army(lord).Set("cityId", city);
-        CountTeams(lord, city);
+        UpdateTeamCount(lord, city);
     }
     void Storm(Lord& lord, int64_t city) {
         Station(lord, city);
@@ -51,9 +51,9 @@ struct Attacks : SteppedRealm {
 
 }  // namespace
 
-TEST_F(Attacks, SpareWhoseComputerSleepsWithTheGameOpen) {
+TEST_F(Attacks, SparePlayersWhoseComputerSleeps) {
     Lord& owner = Arrive("owner", 1, 10);
-    const auto conquered = [&] {  // conquered cities are protected for a while
+    const auto conquered = [&] {  // counts the cities that are protected after a conquest
         return std::ranges::count_if(owner.All("warcity"),
                                      [](const Row* city) { return city->Int("safeEndTime") > 0; });
     };
@@ -63,7 +63,7 @@ TEST_F(Attacks, SpareWhoseComputerSleepsWithTheGameOpen) {
     EXPECT_EQ(conquered(), before);
 }
 
-TEST_F(Attacks, MonstersBesiegeAVillageOfWhoeverIsThere) {
+TEST_F(Attacks, MonstersBesiegeVillagesOfPresentPlayers) {
     Lord &owner = Arrive("owner", 1, 3000), &mate = Arrive("mate", 1, 10),
          &comrade = Arrive("comrade", 1, 10);
     owner.Must("player").Set("gold", 1000);
@@ -94,7 +94,7 @@ TEST_F(Attacks, MonstersBesiegeAVillageOfWhoeverIsThere) {
     EXPECT_EQ(letters(comrade), 0u) << "players outside of the war team get no letter";
 }
 
-TEST_F(Attacks, PatrolsWinBackWhatWasLost) {
+TEST_F(Attacks, PatrolsAttackLostCities) {
     constexpr int64_t lost = 104, distant = 105;
     Lord& thief = Arrive("thief", 2, 10);
     Pass(59 * 60);
@@ -108,7 +108,7 @@ TEST_F(Attacks, PatrolsWinBackWhatWasLost) {
     EXPECT_EQ(City(thief, lost).Int("attackCountry"), 0);
 }
 
-TEST_F(Attacks, RuinsCloseOverABattle) {
+TEST_F(Attacks, ClosingRuinsEndTheirBattle) {
     constexpr int64_t ruins = 116, openFor = 3600, warLevel = 3;
     Lord &lord = Arrive("lord", 1, 1000, warLevel), &deserter = Arrive("deserter", 2, 1000, warLevel);
     lord.listener = deserter.listener = nullptr;

@@ -1,7 +1,7 @@
 // Every lord has a unique name from the first minute on.
 #include "devserver/economy.h"
 #include "devserver/features/warseason.h"
-#include "devserver/steppedrealm.h"
+#include "devserver/servertest.h"
 #include "native/tags/people.h"
 #include "native/tags/session.h"
 #include "native/tags/tasks.h"
@@ -9,7 +9,7 @@
 
 using namespace dev;
 
-TEST_F(SteppedRealm, ANewLordHasANameToWhichAnswersGo) {
+TEST_F(ServerTest, MailsReachANewPlayerByThePlaceholderName) {
     constexpr int64_t toOne = 1, cityIsBack = 10002, afterIt = 10003;
     Server server;
     Lord &first = server.LordOf("new first"), &second = server.LordOf("new second");
@@ -32,7 +32,7 @@ TEST_F(SteppedRealm, ANewLordHasANameToWhichAnswersGo) {
     EXPECT_EQ(answers(), 2u) << "a letter to the old name is answered, too";
 }
 
-TEST_F(SteppedRealm, WhoTakesANewNameKeepsHisFriends) {
+TEST_F(ServerTest, ANewNameIsUpdatedEverywhere) {
     constexpr int64_t toOne = 1, again = 1, afterLong = 91 * 86400;
     Server server;
     Lord &olaf = server.LordOf("new first"), &comrade = server.LordOf("new second"),
@@ -75,7 +75,7 @@ TEST_F(SteppedRealm, WhoTakesANewNameKeepsHisFriends) {
     EXPECT_EQ(stranger.Must("player").Text("name"), "Olaf");
 }
 
-TEST_F(SteppedRealm, AFriendOfAnotherCountryIsntInvitedInVain) {
+TEST_F(ServerTest, FriendsOfOtherCountriesCantBeInvited) {
     Server server;
     Lord &leader = server.LordOf("lord leader"), &foreigner = server.LordOf("lord foreigner"),
          &newcomer = server.LordOf("new comer");

@@ -12,7 +12,7 @@
 #include "devserver/grow.h"
 #include "devserver/markup.h"
 #include "devserver/played.h"
-#include "devserver/steppedrealm.h"
+#include "devserver/servertest.h"
 #include "native/tags/people.h"
 #include "native/tags/session.h"
 #include "native/tags/war.h"
@@ -25,14 +25,14 @@ namespace {
 
 using namespace dev;
 
-struct People : SteppedRealm {};
+struct ServerLords : ServerTest {};
 
 }  // namespace
 
-TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
+TEST_F(ServerLords, TalkAnswerAndApplyWhileAPlayerIsThere) {
     Server server;
     Realm& realm = server.realm;
-    Settle(realm);
+    AddServerLords(realm);
     Lord& player = server.LordOf("lord");
     std::set<int64_t> marched;
     auto pass = [&](int minutes) {
@@ -115,10 +115,10 @@ TEST_F(People, TalkAnswerAndApplyWhileAPlayerIsThere) {
     player.listener = nullptr;
 }
 
-// One of the played lords soon answers, with a fitting line.
-TEST_F(People, AnswerWhoeverSpeaksToThem) {
+// One of the lords that the server plays soon answers with a fitting line.
+TEST_F(ServerLords, AnswerPlayers) {
     Server server;
-    Settle(server.realm);
+    AddServerLords(server.realm);
     Lord& player = server.LordOf("lord");
     Listener device(player);
     player.listener = &device;
@@ -126,7 +126,7 @@ TEST_F(People, AnswerWhoeverSpeaksToThem) {
     const std::string file = base::TheFiles().FullPath("ui") + "/../../devserver/people.lua";
     const script::Table people =
         script::Evaluate(base::Files::ReadPath(file).value_or(""), "people.lua").AsTable();
-    // Returns whether a played lord says one of the lines for `occasion` within a minute.
+    // Returns whether one of the server's lords says one of the lines for `occasion` within a minute.
     const auto hears = [&](const char* tag, const char* occasion) {
         const size_t before = player.All(tag).size();
         for (int i = 0; i < 12; ++i) {
@@ -179,9 +179,9 @@ TEST_F(People, AnswerWhoeverSpeaksToThem) {
 }
 
 // A country attacks the city that its king, here the player, has marked.
-TEST_F(People, FollowTheirKingToWar) {
+TEST_F(ServerLords, FollowTheirKingToWar) {
     Server server;
-    Settle(server.realm);
+    AddServerLords(server.realm);
     Lord& player = server.LordOf("lord");
     Listener device(player);
     player.listener = &device;
@@ -195,7 +195,7 @@ TEST_F(People, FollowTheirKingToWar) {
     int64_t target = 0;
     size_t farthest = 0;
     {
-        ReadsFrom his(player);
+        ScopedRecordSource scope(player);
         for (const Row* city : player.All("warcity")) {
             const int64_t id = city->Int("cityId");
             const auto way = War().GetMovePath(War().GetPlayerHomeCityIdNew(), id, country);
@@ -233,9 +233,9 @@ TEST_F(People, FollowTheirKingToWar) {
 }
 
 // The player stays away for five days.
-TEST_F(People, GoOnWithTheWarOnEveningsThatPlayersMiss) {
+TEST_F(ServerLords, ContinueTheWarWithoutPlayers) {
     Server server;
-    Settle(server.realm);
+    AddServerLords(server.realm);
     Lord& player = server.LordOf("lord");
     const auto holders = [&] {
         std::map<int64_t, int64_t> held;
@@ -254,10 +254,9 @@ TEST_F(People, GoOnWithTheWarOnEveningsThatPlayersMiss) {
     EXPECT_LT(changed.size(), before.size() / 3) << "most cities are left for the player to conquer";
 }
 
-// Demo accounts are placed into one country after the other, however full it is.
-TEST_F(People, KeepPaceWithTheOnlyPlayerButNoMore) {
+TEST_F(ServerLords, KeepPaceWithTheOnlyPlayer) {
     Server server;
-    Settle(server.realm);
+    AddServerLords(server.realm);
     Lord& player = server.LordOf("lord30");
     const auto powerOf = [](Lord* lord) { return Profile(*lord).Number("teamFightPowerHistroy"); };
     const auto others = [&] {
@@ -288,18 +287,19 @@ TEST_F(People, KeepPaceWithTheOnlyPlayerButNoMore) {
     EXPECT_LT(ahead, 10);
 }
 
-TEST_F(People, LeaveRoomForThosePlayersWhoComeLater) {
+// Demo accounts are placed into one country after the other, however full it is.
+TEST_F(ServerLords, LeaveRoomForLaterPlayers) {
     Server server;
-    Settle(server.realm);
+    AddServerLords(server.realm);
     for (int i = 0; i < 20; ++i)
         EXPECT_EQ(server.LordOf("lord of tower " + std::to_string(i)).Must("dsplayerinfo").Int("countryId"),
                   i % 3 + 1)
             << i;
 }
 
-TEST_F(People, FollowPlayersButNeverLeaveAnAllyNorGoWithoutTheirCountry) {
+TEST_F(ServerLords, KeepTheirAlliesAndGiveEachPlayerCompatriots) {
     Server server;
-    Settle(server.realm);
+    AddServerLords(server.realm);
     std::vector<std::unique_ptr<Listener>> devices;
     std::vector<int64_t> countries;
     for (const auto& [name, level] : {std::pair("new first", 5), {"new second", 30}}) {
@@ -316,7 +316,7 @@ TEST_F(People, FollowPlayersButNeverLeaveAnAllyNorGoWithoutTheirCountry) {
     for (Lord* exile : exiles)
         server.realm.Do(*exile, [&] {
             LeaveWar(*exile);
-            ShowSeason(*exile, *server.LordOf("new second").RoomOf(Room::Season));
+            EnterSeason(*exile, *server.LordOf("new second").RoomOf(Room::Season));
             JoinWar(*exile, 5);
         });
     Lord &first = server.LordOf("new first"), &second = server.LordOf("new second");

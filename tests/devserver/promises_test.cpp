@@ -3,7 +3,7 @@
 #include "devserver/features/alliance.h"
 #include "devserver/features/warseason.h"
 #include "devserver/markup.h"
-#include "devserver/steppedrealm.h"
+#include "devserver/servertest.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
 #include "native/tags/lands.h"
@@ -23,7 +23,7 @@ namespace {
 
 using namespace dev;
 
-struct Promises : SteppedRealm {
+struct Promises : ServerTest {
     struct World {
         Server server;
         Lord &lord = server.LordOf("newcomer"), &neighbour = server.LordOf("neighbour");
@@ -31,7 +31,7 @@ struct Promises : SteppedRealm {
     };
     std::unique_ptr<World> world;  // begins at noon
     void SetUp() override {
-        SteppedRealm::SetUp();
+        ServerTest::SetUp();
         world = std::make_unique<World>();
         for (Lord* who : {&world->lord, &world->neighbour}) Server::Arrive(*who);
         world->lord.listener = &world->device;
@@ -39,7 +39,7 @@ struct Promises : SteppedRealm {
     void TearDown() override {
         world->lord.listener = nullptr;
         world = nullptr;
-        SteppedRealm::TearDown();
+        ServerTest::TearDown();
     }
     void Pass(int64_t seconds) {
         for (int64_t left = seconds; left > 0; left -= 1800) {
@@ -47,12 +47,12 @@ struct Promises : SteppedRealm {
             world->server.realm.Advance();
         }
     }
-    static int64_t Held(Lord& who, const char* purse) { return who.Must("player").Int(purse); }
+    static int64_t Balance(Lord& who, const char* purse) { return who.Must("player").Int(purse); }
 };
 
 }  // namespace
 
-TEST_F(Promises, OfTheFirstDaysAreKept) {
+TEST_F(Promises, MealsAndDailyPricesAreAsPromised) {
     Lord& lord = world->lord;
     const Row& letter = lord.Must("mail");
     EXPECT_EQ(letter.Int("time"), lord.Now());
@@ -61,26 +61,26 @@ TEST_F(Promises, OfTheFirstDaysAreKept) {
 
     Pass(3600);  // past a full hour
     Server::Arrive(lord);  // a new login keeps the dinner available
-    const int64_t food = Held(lord, "wood");
+    const int64_t food = Balance(lord, "wood");
     EXPECT_EQ(Ask(lord, MSG_TAG::Activity_Online_GetDinnerReward), "");
-    EXPECT_GT(Held(lord, "wood"), food);
+    EXPECT_GT(Balance(lord, "wood"), food);
     EXPECT_NE(Ask(lord, MSG_TAG::Activity_Online_GetDinnerReward), "");
 
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 100000}});
     for (const int64_t currency : {CURRENCY_TYPE::Crystal, CURRENCY_TYPE::Token})
         for (int day = 0; day < 3; ++day) {
-            const int64_t gold = Held(lord, "gold");
+            const int64_t gold = Balance(lord, "gold");
             EXPECT_EQ(Ask(lord, MSG_TAG::ActPint_Buy, currency), "");
-            EXPECT_EQ(gold - Held(lord, "gold"), currency == CURRENCY_TYPE::Crystal ? 20 : 50)
+            EXPECT_EQ(gold - Balance(lord, "gold"), currency == CURRENCY_TYPE::Crystal ? 20 : 50)
                 << "the price is reset each day";
             while (Ask(lord, MSG_TAG::ActPint_Buy, currency).empty()) {}
-            EXPECT_LE(gold - Held(lord, "gold"), 300);
-            // Until soon after midnight.
-            Pass(lord.DayOf(lord.Now()) + static_cast<int64_t>(aDay) + 300 - lord.Now());
+            EXPECT_LE(gold - Balance(lord, "gold"), 300);
+            // Lets the time pass until shortly after midnight.
+            Pass(lord.DayOf(lord.Now()) + static_cast<int64_t>(secondsPerDay) + 300 - lord.Now());
         }
 }
 
-TEST_F(Promises, OfEachNightInAnAllianceAreKeptWhenHeIsAway) {
+TEST_F(Promises, NightlyAllianceRewardsNeedNoLogin) {
     Lord& lord = world->lord;
     lord.realm().Do(lord, [&] {
         Row& alliance = lord.Add("guild", {{"name", "Stars"}, {"level", 1}});
@@ -88,18 +88,18 @@ TEST_F(Promises, OfEachNightInAnAllianceAreKeptWhenHeIsAway) {
     });
     for (int night = 0; night < 2; ++night) {
         lord.Must("guildmember").Set("weekDevote", 10);
-        Pass(aDay);
+        Pass(secondsPerDay);
     }
     EXPECT_NE(lord.Must("guildmember").Int("chest"), 0);
     EXPECT_EQ(lord.All("mail", {{"name", Markup("联盟贡献奖励")}}).size(), 1)
         << "the chest of the first night is sent by mail";
 }
 
-TEST_F(Promises, OfSchoolsAndBuildingsAreSeenInHisHeroes) {
+TEST_F(Promises, SchoolsAndBuildingsStrengthenHeroes) {
     Lord& lord = world->lord;
     constexpr int64_t school = 1080001, heroHall = 104;
     const auto attack = [&] {
-        ReadsFrom his(lord);
+        ScopedRecordSource scope(lord);
         const Row& hero = lord.Must("hero");
         return Heroes().GetHeroAttrs(hero.id(), hero.Int("tmplId"), 0, 1)["attack"];
     };
@@ -111,7 +111,7 @@ TEST_F(Promises, OfSchoolsAndBuildingsAreSeenInHisHeroes) {
     EXPECT_EQ(attack(), before + 5 + 6);
 }
 
-TEST_F(Promises, OfADinnerAtMidnightIsKept) {
+TEST_F(Promises, DinnerCanBeTakenAtMidnight) {
     Lord& lord = world->lord;
     Pass(12LL * 3600);
     EXPECT_EQ(Ask(lord, MSG_TAG::Activity_Online_GetDinnerReward), "");
@@ -119,7 +119,7 @@ TEST_F(Promises, OfADinnerAtMidnightIsKept) {
         << "there is one meal after midnight, since the others belonged to the last day";
 }
 
-TEST_F(Promises, OfTheTaskToTrainAHeroAreKeptHoweverHeIsTrained) {
+TEST_F(Promises, TheTaskToTrainAHeroAcceptsEveryTraining) {
     constexpr int64_t task = 50107, drillGround = 107;
     Lord& lord = world->lord;
     const int64_t hero = lord.Must("hero").id();
@@ -146,7 +146,7 @@ TEST_F(Promises, OfTheTaskToTrainAHeroAreKeptHoweverHeIsTrained) {
         << "without a free speed-up the training itself completes the task";
 }
 
-TEST_F(Promises, HoldAlsoForWhoIsAheadOfHisTasks) {
+TEST_F(Promises, TasksCompletedInAdvanceCount) {
     constexpr int64_t archers = 1102, before = 50027, toTrain = 50024, academy = 103;
     Lord& lord = world->lord;
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Coin, 10000},
@@ -165,7 +165,7 @@ TEST_F(Promises, HoldAlsoForWhoIsAheadOfHisTasks) {
     EXPECT_EQ(lord.Must("task").Int("completeTmplId"), toTrain);
 
     const auto mayEnter = [&] {
-        ReadsFrom his(lord);
+        ScopedRecordSource scope(lord);
         return OpenFuncs().contains(FuncDef_Barrack);
     };
     EXPECT_FALSE(mayEnter());
@@ -179,7 +179,8 @@ TEST_F(Promises, HoldAlsoForWhoIsAheadOfHisTasks) {
     });
     EXPECT_TRUE(lord.One("task", {{"completeTmplId", raisesMarket}}));
 
-    // The task before the hall's pays for two recruits, so those come next.
+    // The reward of the great hall's task pays for the two recruits of the next task. A lord whose hall has
+    // its level already skips both.
     constexpr int64_t hall = 101, beforeHall = 50512;
     constexpr int64_t behindRecruits = 50551;
     lord.realm().Do(lord, [&] {
@@ -191,7 +192,7 @@ TEST_F(Promises, HoldAlsoForWhoIsAheadOfHisTasks) {
     EXPECT_EQ(lord.Must("task").Int("tmplId"), behindRecruits);
 }
 
-TEST_F(Promises, OfLaterTasksHoldForWhoHasTakenApartTheBadgesThatOneTakes) {
+TEST_F(Promises, ATaskWithoutItsBadgesIsSkipped) {
     constexpr int64_t paysBadges = 50401, unlocks = 50481, next = 50402, badge = 3103;
     Lord& lord = world->lord;
     const Row& task =
@@ -203,11 +204,11 @@ TEST_F(Promises, OfLaterTasksHoldForWhoHasTakenApartTheBadgesThatOneTakes) {
 }
 
 // The tutorial of the war ends two days after the season's beginning.
-TEST_F(Promises, OnlyWhoHasTakenACityIsToldSoWhenTheWarsLessonsEnd) {
+TEST_F(Promises, TheTutorialsEndDependsOnATakenCity) {
     constexpr int64_t takeIt = 50108, next = 50110, lesson = 3002, country = 1, siege = 10004;
     Lord& lord = world->lord;
     lord.realm().Do(lord, [&] {
-        ShowSeason(lord, OpenSeason(lord.realm(), 1));
+        EnterSeason(lord, OpenSeason(lord.realm(), 1));
         JoinWar(lord, country);
     });
     for (const bool hasTakenIt : {false, true}) {
@@ -230,7 +231,7 @@ TEST_F(Promises, OnlyWhoHasTakenACityIsToldSoWhenTheWarsLessonsEnd) {
 }
 
 // Players who leave the king's tasks aside get other tasks, too.
-TEST_F(Promises, FromTheSecondDayOnTheLandsAndTheCityCallHimInTurns) {
+TEST_F(Promises, TasksAlternateBetweenTheLandsAndTheCity) {
     constexpr int64_t kings = 50018, night = 43200, fifthOutpost = 1051005, heroHall = 104;
     Lord& lord = world->lord;
     lord.realm().Do(lord, [&] {
@@ -260,7 +261,7 @@ TEST_F(Promises, FromTheSecondDayOnTheLandsAndTheCityCallHimInTurns) {
 }
 
 // This world began when the tasks were in another order.
-TEST_F(Promises, WhoseTaskHasMovedMissesNothingThatLiesBeforeIt) {
+TEST_F(Promises, AReorderedTaskSkipsNothing) {
     constexpr int64_t kings = 10001, thirdMarket = 50013, greatHall = 50011,
                       souls = 1 << (FuncDef_HeroExchange - 1);
     Lord& lord = world->lord;
@@ -271,7 +272,7 @@ TEST_F(Promises, WhoseTaskHasMovedMissesNothingThatLiesBeforeIt) {
         << "a function that an older world opened later is open";
 }
 
-TEST_F(Promises, OfTheFirstPurchaseIsAHeroWhomANewcomerDoesntFindFirst) {
+TEST_F(Promises, TheHeroOfTheFirstPurchaseIsntDrawnEarlier) {
     constexpr int64_t cassan = 514;
     Lord& lord = world->lord;
     const auto findsSurely = [&] {
@@ -291,15 +292,15 @@ TEST_F(Promises, OfTheFirstPurchaseIsAHeroWhomANewcomerDoesntFindFirst) {
     EXPECT_GT(found, 0) << "players who never buy anything find this hero, too";
 }
 
-TEST_F(Promises, OfTheWarsExchangeAndOfALoanAreKept) {
+TEST_F(Promises, ExchangesAndLoansPayWhatTheyPromise) {
     Lord &lord = world->lord, &neighbour = world->neighbour, &idle = world->server.LordOf("idle");
     Server::Arrive(idle);
     for (Lord* who : {&lord, &neighbour, &idle})
         ASSERT_EQ(Ask(*who, MSG_TAG::War_SelectCountry, who->playerId(), 1), "");
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, 1000}});
-    const int64_t coin = Held(lord, "coin");
+    const int64_t coin = Balance(lord, "coin");
     ASSERT_EQ(Ask(lord, MSG_TAG::WarShop_Buy, lord.Must("warshopitem", {{"tmplId", 501}}).id()), "");
-    EXPECT_GE(Held(lord, "coin"), coin + Config("shopitem", 501).Int("dropAmount"));
+    EXPECT_GE(Balance(lord, "coin"), coin + Config("shopitem", 501).Int("dropAmount"));
 
     constexpr int64_t storehouse = 108, embassy = 119;
     for (Lord* who : {&lord, &neighbour, &idle})
@@ -309,12 +310,12 @@ TEST_F(Promises, OfTheWarsExchangeAndOfALoanAreKept) {
         });
     int64_t amount = 0;
     {
-        ReadsFrom his(neighbour);
+        ScopedRecordSource scope(neighbour);
         amount = LoanLimit(CURRENCY_TYPE::Coin).most;
     }
     const auto wealth = [&](Lord& who) {
         Ask(who, MSG_TAG::Home_CollectAll);
-        return Held(who, "coin");
+        return Balance(who, "coin");
     };
     const int64_t lenders = wealth(lord), borrowers = wealth(neighbour), others = wealth(idle);
     const auto lend = [&] {
@@ -327,7 +328,7 @@ TEST_F(Promises, OfTheWarsExchangeAndOfALoanAreKept) {
     lend();
     const Row& debt = lord.Must("playerborrow");
     const int64_t interest =
-        debt.Int("buildAmt") * static_cast<int64_t>(aDay) / debt.Int("buildTime") - amount;
+        debt.Int("buildAmt") * static_cast<int64_t>(secondsPerDay) / debt.Int("buildTime") - amount;
     EXPECT_GE(interest, amount / 10);
     Pass(25 * 3600);
     EXPECT_FALSE(lord.One("playerborrow"));
@@ -341,7 +342,7 @@ TEST_F(Promises, OfTheWarsExchangeAndOfALoanAreKept) {
     Pass(60);  // now an instalment is due
     const auto calls = [&] {
         constexpr int64_t market = 121;
-        ReadsFrom his(neighbour);
+        ScopedRecordSource scope(neighbour);
         return HasProduction(StateOf(market));
     };
     int minutes = 0;
@@ -351,7 +352,7 @@ TEST_F(Promises, OfTheWarsExchangeAndOfALoanAreKept) {
 }
 
 // The client counts down to midnight in a fixed time zone, wherever the server is.
-TEST_F(Promises, OfTheNextWishIsKeptToTheSecond) {
+TEST_F(Promises, TheNextWishComesExactlyAtMidnight) {
     Lord& lord = world->lord;
     world->server.realm.zone = 0;
     ASSERT_EQ(Ask(lord, MSG_TAG::War_SelectCountry, lord.playerId(), 1), "");
@@ -373,17 +374,17 @@ TEST_F(Promises, OfTheNextWishIsKeptToTheSecond) {
         << "the offered treasures stay, since the player may have paid for them";
 }
 
-TEST_F(Promises, OfPowerAreThoseOfAllTeams) {
+TEST_F(Promises, PowerCountsAllTeams) {
     Lord& lord = world->server.LordOf("lord");
     Row& last = *lord.All("team").back();
     last.Set("pos", 4);
     lord.realm().Do(lord, [&] { lord.Must("teamsoldier", {{"teamId", last.id()}}).Add("amount", 500); });
-    ReadsFrom his(lord);
+    ScopedRecordSource scope(lord);
     EXPECT_EQ(lord.Must("dsplayerinfo").Int("teamFightPowerHistroy"),
               static_cast<int64_t>(Soldiers().GetLordFightPower()));
 }
 
-TEST_F(Promises, OfHelpEndWithTheWork) {
+TEST_F(Promises, HelpRequestsEndWithTheUpgrade) {
     constexpr int64_t market = 121, embassy = 119;
     constexpr int leave = 1;
     Lord &lord = world->lord, &neighbour = world->neighbour;

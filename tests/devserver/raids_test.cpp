@@ -3,7 +3,7 @@
 #include "devserver/features/raids.h"
 #include "devserver/features/yields.h"
 #include "devserver/grow.h"
-#include "devserver/steppedrealm.h"
+#include "devserver/servertest.h"
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "rules/army/teammgr.h"
@@ -11,15 +11,15 @@
 
 namespace {
 
-// Each new lord joins another of the three countries.
-struct RaidsOfLords : SteppedRealm {
+// The lords join the three countries in turn.
+struct RaidsOfLords : ServerTest {
     dev::Server server;
     dev::Lord &castle = server.LordOf("lord castle"), &ally = server.LordOf("lord ally"),
               &first = server.LordOf("lord first"), &compatriot = server.LordOf("lord near"),
               &second = server.LordOf("lord second");
 
     void SetUp() override {
-        SteppedRealm::SetUp();
+        ServerTest::SetUp();
         server.realm.Do(castle, [&] {
             dev::Row& alliance = castle.Add("guild", {{"name", "Walls"}, {"level", 3}});
             for (dev::Lord* member : {&castle, &ally})
@@ -31,7 +31,7 @@ struct RaidsOfLords : SteppedRealm {
         server.realm.Advance();
     }
     std::string Raid(dev::Lord& raider) {
-        server.realm.Do(raider, [&] { dev::Offer(raider, castle); });
+        server.realm.Do(raider, [&] { dev::AddRaidTarget(raider, castle); });
         const dev::Row* target = dev::TargetOf(raider, castle.playerId());
         if (!target) return "no target";
         return Ask(raider, MSG_TAG::Raid_Dispatch, 0, target->id(), raider.Must("team").id(), 0, 0);
@@ -40,7 +40,7 @@ struct RaidsOfLords : SteppedRealm {
 
 }  // namespace
 
-TEST_F(RaidsOfLords, AnAllyStaysUntilTheRaidIsOverAgainstWhichHeCame) {
+TEST_F(RaidsOfLords, AnAllyStaysUntilTheRaidIsOver) {
     ASSERT_EQ(Raid(first), "");
     Pass(60);
     ASSERT_EQ(Raid(second), "");
@@ -62,21 +62,21 @@ TEST_F(RaidsOfLords, AnAllyStaysUntilTheRaidIsOverAgainstWhichHeCame) {
     EXPECT_TRUE(IsIdle(team));
 }
 
-TEST_F(RaidsOfLords, ATeamThatHasLostAllSoldiersNeitherRaidsNorGuards) {
+TEST_F(RaidsOfLords, ATeamWithoutSoldiersCantRaidOrGuard) {
     const std::string refusal = "队伍没有士兵";
     first.DeleteAll("teamsoldier");
     EXPECT_EQ(Raid(first), refusal);
     EXPECT_EQ(Ask(first, MSG_TAG::Raid_SetDefenceTeam, 0, 1, first.Must("team").id()), refusal);
 }
 
-TEST_F(RaidsOfLords, ASpyTellsOfTheGuardsAsTheyAreNow) {
+TEST_F(RaidsOfLords, ASpyReportsTheCurrentGuards) {
     const dev::Row& team = castle.Must("team");
     ASSERT_EQ(Ask(castle, MSG_TAG::Raid_SetDefenceTeam, 0, 1, team.id()), "");
     server.realm.Do(castle, [&] {
         castle.Must("hero", {{"dataId", team.Int("heroId")}}).Set("level", 40);
         for (dev::Row* stack : castle.All("teamsoldier", {{"teamId", team.id()}})) stack->Set("level", 41);
     });
-    server.realm.Do(first, [&] { dev::Offer(first, castle); });
+    server.realm.Do(first, [&] { dev::AddRaidTarget(first, castle); });
     const int64_t target = dev::TargetOf(first, castle.playerId())->id();
     ASSERT_EQ(Ask(first, MSG_TAG::Raid_Investigate, 0, target), "");
     EXPECT_EQ(first.Must("dsArmyteam").Int("heroLevel"), 40);
@@ -87,13 +87,13 @@ TEST_F(RaidsOfLords, AlliesAndCompatriotsAreNoTargets) {
     EXPECT_EQ(Raid(ally), "no target");
     EXPECT_EQ(Raid(compatriot), "no target");
     ASSERT_EQ(Raid(first), "");
-    server.realm.Do(second, [&] { dev::Offer(second, castle); });
+    server.realm.Do(second, [&] { dev::AddRaidTarget(second, castle); });
     ASSERT_TRUE(dev::TargetOf(second, castle.playerId()));
     server.realm.Do(second, [&] { dev::AddMember(second, *dev::AllianceOf(castle), AllianceRank::Member); });
     EXPECT_FALSE(dev::TargetOf(second, castle.playerId())) << "a player who has become an ally is no target";
 }
 
-TEST_F(RaidsOfLords, WhoseCastleHisTeamCanTakeIsOfferedFirst) {
+TEST_F(RaidsOfLords, EasyCastlesAreOfferedFirst) {
     server.realm.Do(castle, [&] {
         dev::Grow(castle, 40);
         dev::RaiseTurret(castle, std::numeric_limits<double>::max());
@@ -101,7 +101,7 @@ TEST_F(RaidsOfLords, WhoseCastleHisTeamCanTakeIsOfferedFirst) {
     });
     const auto renewAfter = [&](int64_t raids) {
         server.realm.Do(first, [&] {
-            dev::RaidOf(first).Set("raids", raids);
+            dev::RaidStateOf(first).Set("raids", raids);
             first.DeleteAll("raidtarget");
         });
         return first.All("raidtarget");
@@ -117,11 +117,11 @@ TEST_F(RaidsOfLords, WhoseCastleHisTeamCanTakeIsOfferedFirst) {
         << "after the first raids, castles aren't ordered by how easy they are";
 }
 
-TEST_F(RaidsOfLords, WhoRaidsADebtorComesHome) {
+TEST_F(RaidsOfLords, ARaidOnADebtorReturns) {
     constexpr int64_t coin = 2, market = 121, turret = 130;
     server.realm.Do(castle, [&] {
         castle.Must("player").Set("coin", 0);
-        for (const char* field : {"amount", "ofLoans"}) dev::CountYield(castle, coin).Set(field, -1'000'000);
+        for (const char* field : {"amount", "ofLoans"}) dev::UpdateYield(castle, coin).Set(field, -1'000'000);
         castle.Must("homebuilding", {{"tmplId", market}}).Set("refreshTime", castle.Now() - 7200);
         castle.DeleteAll("homebuilding", {{"tmplId", turret}});
     });
@@ -133,7 +133,7 @@ TEST_F(RaidsOfLords, WhoRaidsADebtorComesHome) {
               0);
 }
 
-TEST_F(RaidsOfLords, NobodyIsCalledToARaidThatIsOver) {
+TEST_F(RaidsOfLords, CallsForHelpEndWithTheRaid) {
     constexpr int leave = 1;
     ASSERT_EQ(Raid(first), "");
     ASSERT_EQ(Ask(castle, MSG_TAG::Guild_Member, castle.playerId(), leave), "");
@@ -142,7 +142,7 @@ TEST_F(RaidsOfLords, NobodyIsCalledToARaidThatIsOver) {
     EXPECT_FALSE(ally.One("guildraiddefinvite"));
 }
 
-TEST_F(RaidsOfLords, WhoMayNotSetOutAnyMoreKeepsHisProtection) {
+TEST_F(RaidsOfLords, ProtectionCantBeEndedDuringTheTruce) {
     constexpr int64_t on = 1, off = 0, untilTruce = 12 * 3600;
     Pass(untilTruce - 1);
     ASSERT_EQ(Ask(first, MSG_TAG::Raid_SetProtect, 0, on), "");

@@ -13,7 +13,7 @@
 #include "base/format.h"
 #include "base/log.h"
 #include "devserver/economy.h"
-#include "devserver/keeper.h"
+#include "devserver/worldfile.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/records/records.h"
@@ -24,7 +24,7 @@ using namespace dev;
 
 std::string happened;
 enum Trained : int64_t { Again = 77, Fails, StaysAsItIs };
-// No other timed event uses these rows.
+// Records the end of each training that these tests add. No other timed event uses "herotrain" rows.
 const Due worked{"herotrain", "endTime", [](Lord& lord, Row& training) {
                      if (training.Int("heroId") < Again) return;          // a row of another test
                      happened += base::Format("%d:%d ", lord.playerId(), lord.Now());
@@ -69,10 +69,10 @@ struct OneRealm : testing::Test {
 
 }  // namespace
 
-TEST_F(OneRealm, WhatTheServerNotesForItselfIsKeptAndNeverTold) {
+TEST_F(OneRealm, PrivateFieldsAreSavedButNeverSent) {
     {
         Realm realm;
-        Keeper keeper(realm, file);
+        WorldFile worldFile(realm, file);
         Lord& lord = NewLord(realm);
         Listener news(lord);
         lord.listener = &news;
@@ -89,13 +89,13 @@ TEST_F(OneRealm, WhatTheServerNotesForItselfIsKeptAndNeverTold) {
         lord.listener = nullptr;
     }
     Realm realm;
-    const Keeper keeper(realm, file);
+    const WorldFile worldFile(realm, file);
     Lord& lord = *realm.Lords().front();
     EXPECT_EQ(lord.Must("calcore").Int("ofLoans"), 6);
     EXPECT_EQ(lord.Must("played").Int("wakes"), 7);
 }
 
-TEST_F(OneRealm, ARefusalTakesEverythingBack) {
+TEST_F(OneRealm, ARefusalRevertsAllChanges) {
     Realm realm;
     Lord &lord = NewLord(realm), &other = NewLord(realm);
     Row& item = lord.Add("item", {{"tmplId", 195}, {"stack", 3}});
@@ -124,7 +124,7 @@ TEST_F(OneRealm, ARefusalTakesEverythingBack) {
     other.listener = nullptr;
 }
 
-TEST_F(OneRealm, ARowHoldsOnlyWhatItsSchemaSays) {
+TEST_F(OneRealm, ARowAcceptsOnlyValuesOfItsSchema) {
     Realm realm;
     Lord& lord = NewLord(realm);
     Row& player = lord.Must("player");
@@ -141,12 +141,12 @@ TEST_F(OneRealm, ARowHoldsOnlyWhatItsSchemaSays) {
 
 // A timed event runs once, even if its row keeps the old time or the server ends meanwhile. Only failed
 // events are repeated.
-TEST_F(OneRealm, WhatWasDoneNeverComesBack) {
+TEST_F(OneRealm, TimedEventsHappenOnce) {
     const int errors = base::ErrorCount();
     std::string once;
     {
         Realm realm;
-        Keeper keeper(realm, file);
+        WorldFile worldFile(realm, file);
         Lord& lord = NewLord(realm);
         lord.Add("herotrain", {{"heroId", int64_t{Fails}}, {"endTime", start + 10}});
         Row& stays = lord.Add("herotrain", {{"heroId", int64_t{StaysAsItIs}}, {"endTime", start + 20}});
@@ -168,7 +168,7 @@ TEST_F(OneRealm, WhatWasDoneNeverComesBack) {
     }
     happened.clear();
     Realm realm;
-    Keeper keeper(realm, file);
+    WorldFile worldFile(realm, file);
     clock.Advance(200);
     realm.Advance();
     const int64_t lord = realm.Lords()[0]->playerId();
@@ -180,7 +180,7 @@ TEST_F(OneRealm, WhatWasDoneNeverComesBack) {
     EXPECT_EQ(happened, base::Format("%d:%d %d:%d ", lord, start + 3660, lord, start + 7260));
 }
 
-TEST_F(OneRealm, WhatFailedAtFirstIsDoneOnceToo) {
+TEST_F(OneRealm, EventsThatFailedAtFirstHappenOnce) {
     Realm realm;
     Lord& lord = NewLord(realm);
     Row& training = lord.Add("herotrain", {{"heroId", int64_t{Fails}}, {"endTime", start + 10}});
@@ -195,7 +195,7 @@ TEST_F(OneRealm, WhatFailedAtFirstIsDoneOnceToo) {
               base::Format("%d:%d %d:%d ", lord.playerId(), start + 10, lord.playerId(), start + 3610));
 }
 
-TEST_F(OneRealm, AMistakeWithOneLordIsNoOtherOnes) {
+TEST_F(OneRealm, AnErrorAffectsOnlyOnePlayer) {
     Realm realm;
     NewLord(realm).account = "unlucky";
     Lord& lucky = NewLord(realm);
@@ -209,12 +209,12 @@ TEST_F(OneRealm, OpensWithRowsThatNeedRepair) {
     const int errors = base::ErrorCount();
     {
         Realm realm;
-        Keeper keeper(realm, file);
+        WorldFile worldFile(realm, file);
         Lord& lord = NewLord(realm);
         lord.Add("mail", {{"name", "cut \xe5\x85 off"}, {"time", 5}});
         lord.Add("item", {{"tmplId", 195}, {"stack", 3}});
         lord.Add("item", {{"tmplId", 196}});
-        keeper.Save();
+        worldFile.Save();
     }
     EXPECT_EQ(base::ErrorCount(), errors + 1) << "rows that can't be kept are reported";
     sqlite3* rows = nullptr;
@@ -227,7 +227,7 @@ TEST_F(OneRealm, OpensWithRowsThatNeedRepair) {
     for (int told : {4, 0}) {  // each defect is reported once
         const int before = base::ErrorCount();
         Realm realm;
-        Keeper keeper(realm, file);
+        WorldFile worldFile(realm, file);
         Lord& lord = *realm.Lords().at(0);
         EXPECT_EQ(lord.Must("player").Int("gold"), 12);
         EXPECT_EQ(lord.Must("player").Int("level"), 0);
@@ -235,20 +235,20 @@ TEST_F(OneRealm, OpensWithRowsThatNeedRepair) {
         EXPECT_EQ(lord.Must("mail").Text("name"), "cut \uFFFD off");
         EXPECT_EQ(lord.Must("item").Int("stack"), 3);
         EXPECT_EQ(base::ErrorCount() - before, told);
-        keeper.Save();
+        worldFile.Save();
     }
 }
 
-TEST_F(OneRealm, RulesAnswerWhoAsks) {
+TEST_F(OneRealm, RulesReadTheRecordsOfTheAskingPlayer) {
     Realm realm;
     Lord &rich = NewLord(realm), &poor = NewLord(realm);
     rich.Must("player").Set("gold", 9000);
     rich.Enter({Room::Season, 1}), poor.Enter({Room::Season, 1});
     rich.Add("warcity", {{"cityId", 9}});
     rich.Add("team", {{"pos", 1}});
-    ReadsFrom first(rich);
+    ScopedRecordSource first(rich);
     {
-        ReadsFrom second(poor);
+        ScopedRecordSource second(poor);
         EXPECT_EQ(NeedPlayer()->Int("gold"), 100);
         EXPECT_EQ(PlayerId(), poor.playerId());
         EXPECT_TRUE(OneRecord("warcity", {{"cityId", 9}}));
@@ -258,11 +258,11 @@ TEST_F(OneRealm, RulesAnswerWhoAsks) {
     EXPECT_EQ(NeedPlayer()->Int("gold"), 9000);
 }
 
-TEST_F(OneRealm, GoesOnWhereItWas) {
+TEST_F(OneRealm, ContinuesAfterARestart) {
     int64_t lordId = 0, lot = 0;
     {
         Realm realm(5);
-        Keeper keeper(realm, file);
+        WorldFile worldFile(realm, file);
         Lord& lord = NewLord(realm);
         lord.account = "somebody";
         lord.Enter({Room::Season, 2});
@@ -270,17 +270,17 @@ TEST_F(OneRealm, GoesOnWhereItWas) {
         lord.Add("herotrain", {{"heroId", 77}, {"trainLv", 1}, {"endTime", start + 30}});
         lord.DeleteAll("item");
         lordId = lord.playerId();
-        keeper.Save();
+        worldFile.Save();
         Realm twin(5);
-        lot = (twin.Lot(1000000), twin.Lot(1000000));
-        realm.Lot(1000000);
+        lot = (twin.RandomBelow(1000000), twin.RandomBelow(1000000));
+        realm.RandomBelow(1000000);
         lord.Must("player").Set("gold", 7);
     }
     clock.Advance(86400);
     Realm realm(99);
-    Keeper keeper(realm, file);
+    WorldFile worldFile(realm, file);
     Lord& lord = realm.Must(lordId);
-    EXPECT_EQ(realm.Lot(1000000), lot);
+    EXPECT_EQ(realm.RandomBelow(1000000), lot);
     EXPECT_EQ(lord.account, "somebody");
     EXPECT_EQ(lord.Must("player").Int("gold"), 7);
     EXPECT_EQ(lord.Must("warcity").Text("castellanName"), "老兵");
@@ -293,7 +293,7 @@ TEST_F(OneRealm, GoesOnWhereItWas) {
 TEST_F(OneRealm, LeavesForeignFilesAlone) {
     std::ofstream(file) << "a letter to my mother, which is long enough to be a page of it";
     Realm realm;
-    EXPECT_THROW(Keeper(realm, file), std::runtime_error);
+    EXPECT_THROW(WorldFile(realm, file), std::runtime_error);
     std::ifstream text(file);
     EXPECT_EQ(std::string(std::istreambuf_iterator<char>(text), {}).substr(0, 8), "a letter");
 }

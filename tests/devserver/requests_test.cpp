@@ -2,7 +2,7 @@
 #include <random>
 
 #include "base/log.h"
-#include "devserver/steppedrealm.h"
+#include "devserver/servertest.h"
 #include "native/tags/people.h"
 #include "native/tags/session.h"
 #include "native/tags/war.h"
@@ -13,18 +13,19 @@ namespace {
 
 using namespace dev;
 
-struct ChangedRequests : SteppedRealm {
+struct RandomRequests : ServerTest {
     static constexpr int64_t largest = int64_t{1} << 53;
     static constexpr const char* aCount = "count";  // the number of values that follow
     std::mt19937 random;
     std::vector<std::string> mistakes;  // errors of the server itself
     std::vector<std::string> kindsHere;  // tags of all rows that the lord has
-    // By request and place: the kind of row that the server missed.
+    // What the server expects, by request and position of the value: the id of a row of this kind, or
+    // `aCount`.
     std::map<std::pair<int, int>, std::string> wantedAt;
     base::PrintFunc former;
 
     void SetUp() override {
-        SteppedRealm::SetUp();
+        ServerTest::SetUp();
         former = base::SetPrintFunc([](const std::string&) {});
         base::SetErrorHook([this](const std::string& text, base::Harm) {
             // A report that the client's fight differs is expected here.
@@ -35,7 +36,7 @@ struct ChangedRequests : SteppedRealm {
     void TearDown() override {
         base::SetErrorHook(nullptr);
         base::SetPrintFunc(former);
-        SteppedRealm::TearDown();
+        ServerTest::TearDown();
     }
 
     // Returns a number from the lord's rows, of the wanted kind if possible, or an unusual number.
@@ -82,8 +83,8 @@ struct ChangedRequests : SteppedRealm {
 
 }  // namespace
 
-TEST_F(ChangedRequests, AreRefusedOrDoWhatTheySay) {
-    std::vector<int> tags = Server::Answered();
+TEST_F(RandomRequests, CauseNoServerErrors) {
+    std::vector<int> tags = Server::HandledTags();
     std::erase(tags, MSG_TAG::Cheat_ModifyData);  // may change everything
     std::erase(tags, MSG_TAG::Mgr_Timer);  // belongs to another test
     ForSeeds([&](unsigned seed) {

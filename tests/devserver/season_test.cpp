@@ -4,7 +4,7 @@
 #include "devserver/features/deeds.h"
 #include "devserver/features/marches.h"
 #include "devserver/features/warseason.h"
-#include "devserver/steppedrealm.h"
+#include "devserver/servertest.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
 #include "rules/social/alliancemanager.h"
@@ -17,12 +17,12 @@
 
 namespace {
 
-struct Seasons : SteppedRealm {
+struct Seasons : ServerTest {
     static constexpr int64_t day = 86400;
     dev::Server server;
     dev::Lord& Arrive(const std::string& name) {
         dev::Lord& lord = server.LordOf("new " + name);
-        dev::ShowSeason(lord, dev::OpenSeason(server.realm, 1));
+        dev::EnterSeason(lord, dev::OpenSeason(server.realm, 1));
         server.realm.Do(lord, [&] { dev::JoinWar(lord, 0); });
         return lord;
     }
@@ -35,7 +35,7 @@ struct Seasons : SteppedRealm {
 
 }  // namespace
 
-TEST_F(Seasons, TakeInWhoComesWhileTheyAreYoung) {
+TEST_F(Seasons, AcceptNewPlayersInTheirFirstDays) {
     dev::Lord &first = Arrive("first"), &second = Arrive("second");
     EXPECT_EQ(Of(first, "warCampaignId"), Of(second, "warCampaignId"));
     EXPECT_NE(Of(first, "countryId"), Of(second, "countryId"))
@@ -48,7 +48,7 @@ TEST_F(Seasons, TakeInWhoComesWhileTheyAreYoung) {
     EXPECT_EQ(late.All("wararmy").size(), late.All("team").size());
 }
 
-TEST_F(Seasons, PutComradesIntoOneCountryHoweverFullItIs) {
+TEST_F(Seasons, PutAlliesIntoOneCountry) {
     Pass(0);
     const auto waiting = [&](const std::string& name) -> dev::Lord& {
         dev::Lord& lord = server.LordOf("new " + name);
@@ -88,7 +88,7 @@ TEST_F(Seasons, LetNobodyIntoAnAllianceOfAnotherCountry) {
     EXPECT_FALSE(founder.One("guildapply"));
 }
 
-TEST_F(Seasons, ProclaimTheirOwnKings) {
+TEST_F(Seasons, AnnounceKingsOnlyToTheirPlayers) {
     dev::Lord &king = server.LordOf("lord king"), &comrade = server.LordOf("lord comrade");
     ASSERT_EQ(Of(king, "warCampaignId"), Of(comrade, "warCampaignId"));
     Pass(day + 1);
@@ -103,9 +103,9 @@ TEST_F(Seasons, ProclaimTheirOwnKings) {
     EXPECT_EQ(other.All("notice").size(), heard);
 }
 
-TEST_F(Seasons, PutAWarTeamBeforeAnyAlliance) {
+TEST_F(Seasons, KeepWarTeamsTogetherRatherThanAlliances) {
     Pass(0);
-    Arrive("newcomer");  // a season is running already
+    Arrive("newcomer");  // makes sure that a season is running
     std::vector<dev::Lord*> lords;  // they join the war one after the other
     for (const char* name : {"ally", "other ally", "leader", "member"}) {
         lords.push_back(&server.LordOf(std::string("new ") + name));
@@ -122,7 +122,7 @@ TEST_F(Seasons, PutAWarTeamBeforeAnyAlliance) {
     EXPECT_EQ(Of(*lords[2], "countryId"), Of(*lords[3], "countryId"));
 }
 
-TEST_F(Seasons, BeginWithGarrisonsForThoseWhoCome) {
+TEST_F(Seasons, AdaptTheGarrisonsToTheirPlayers) {
     dev::Lord& lord = server.LordOf("lord25");
     Pass(0);
     const auto level = [&lord] { return lord.Must("wartime").Int("oreLevel"); };
@@ -137,7 +137,7 @@ TEST_F(Seasons, BeginWithGarrisonsForThoseWhoCome) {
     EXPECT_GT(level(), 20);
 }
 
-TEST_F(Seasons, EndForAllAtOnceAndLeaveNothing) {
+TEST_F(Seasons, EndForAllPlayersAndLeaveNoRecords) {
     dev::Lord& lord = Arrive("first");
     const int64_t season = Of(lord, "warCampaignId");
     Pass(7 * day - 3600);
@@ -152,7 +152,7 @@ TEST_F(Seasons, EndForAllAtOnceAndLeaveNothing) {
     lord.listener = nullptr;
 }
 
-TEST_F(Seasons, OweNobodyWhatHeHasReached) {
+TEST_F(Seasons, SendRewardsThatWereReached) {
     enum Way { End, Fall, Escape };
     for (const Way way : {Escape, Fall, End}) {
         dev::Lord& lord = Arrive("lord " + std::to_string(way));
@@ -161,7 +161,7 @@ TEST_F(Seasons, OweNobodyWhatHeHasReached) {
         dev::Row& treasure = lord.Must("wartreasure");
         DropList promised, chest;
         {
-            ReadsFrom his(lord);
+            ScopedRecordSource scope(lord);
             reached.Set("value", War().GetWarTaskTmpl(reached.Int("tmplId")).Int("parama"));
             treasure.Set("smallNum", War().GetWarTreasureConfig().Int("maxgetbox"));
             treasure.Set("smallIsGet", 1);
@@ -174,7 +174,7 @@ TEST_F(Seasons, OweNobodyWhatHeHasReached) {
             Pass(2 * day);
             ASSERT_EQ(Ask(lord, MSG_TAG::War_SeasonEscape), "");
         } else if (way == Fall) {
-            dev::World season = dev::SeasonOf(server.realm, Of(lord, "warCampaignId"));
+            dev::RealmView season = dev::SeasonOf(server.realm, Of(lord, "warCampaignId"));
             season.Must("warcity", {{"cityId", country}}).Set("countryId", country % 3 + 1);
             server.realm.Do(season, [&] { dev::CountryTook(season, country % 3 + 1, country); });
         } else
@@ -191,7 +191,7 @@ TEST_F(Seasons, OweNobodyWhatHeHasReached) {
 }
 
 // One team has fallen, and the others march, fight, clear a road or stay in a city.
-TEST_F(Seasons, GiveEveryTeamBack) {
+TEST_F(Seasons, FreeEveryTeamAtTheEnd) {
     dev::Lord& lord = Arrive("first");
     const auto team = [&](int64_t pos) -> dev::Row& {
         if (!lord.One("team", {{"pos", pos}}))
@@ -219,7 +219,7 @@ TEST_F(Seasons, GiveEveryTeamBack) {
         for (const dev::Row* each : lord.All("team"))
             EXPECT_EQ(each->Int("status"), TEAM_STATUS_IDLE) << each->Int("pos");
         if (isLeft) break;
-        dev::ShowSeason(lord, dev::OpenSeason(server.realm, 1));
+        dev::EnterSeason(lord, dev::OpenSeason(server.realm, 1));
         server.realm.Do(lord, [&] { dev::JoinWar(lord, 0); });
     }
 }
@@ -227,14 +227,14 @@ TEST_F(Seasons, GiveEveryTeamBack) {
 TEST_F(Seasons, BlessTwoCitiesOfEachCountry) {
     dev::Lord &winner = Arrive("first"), &loser = Arrive("second");
     const auto next = [&] {
-        ReadsFrom rules(winner);
+        ScopedRecordSource rules(winner);
         return NextStartOfEvent(WAR_ACTIVITY_TYPE::TypeDef_Holy);
     };
     Pass(next() - winner.Now());
     ASSERT_EQ(winner.All("holycity").size(), 6u) << "two cities in each country are blessed";
     const int64_t blessed = winner.One("holycity")->Int("cityId");
     const auto fights = [&](dev::Lord& lord, const char* deed, int64_t city) {
-        server.realm.Do(lord, [&] { dev::Did(lord, deed, 1, city); });
+        server.realm.Do(lord, [&] { dev::CountDeed(lord, deed, 1, city); });
     };
     fights(loser, "lose", blessed);
     fights(winner, "win", blessed);
@@ -252,18 +252,18 @@ TEST_F(Seasons, AreDecidedAtTheirTarget) {
     dev::Lord* lords[4] = {};  // one lord of each country
     for (int64_t country : {1, 2, 3}) {
         lords[country] = &server.LordOf("new " + std::to_string(country));
-        dev::ShowSeason(*lords[country], dev::OpenSeason(server.realm, 2));
+        dev::EnterSeason(*lords[country], dev::OpenSeason(server.realm, 2));
         server.realm.Do(*lords[country], [&] { dev::JoinWar(*lords[country], country); });
     }
-    dev::World season = dev::SeasonOf(server.realm, Of(*lords[1], "warCampaignId"));
+    dev::RealmView season = dev::SeasonOf(server.realm, Of(*lords[1], "warCampaignId"));
     const auto city = [&](int64_t id) -> dev::Row& { return season.Must("warcity", {{"cityId", id}}); };
     const auto take = [&](int64_t id, int64_t country) {
-        ReadsFrom rules(season);
+        ScopedRecordSource rules(season);
         city(id).Set("countryId", country);
         dev::CountryTook(season, country, id);
     };
     const auto mayAttack = [&](int64_t id, int64_t country) {
-        ReadsFrom rules(*lords[country]);
+        ScopedRecordSource rules(*lords[country]);
         return AttackRefusal(*War().City(id), country).empty();
     };
     const auto letters = [&](int64_t country) {
@@ -293,7 +293,7 @@ TEST_F(Seasons, AreDecidedAtTheirTarget) {
     EXPECT_EQ(season.Must("camCountryInfo", {{"countryId", 1}}).Int("isDead"), 1);
 }
 
-TEST_F(Seasons, TellOfOthersArmiesWhoHasTheMapOpen) {
+TEST_F(Seasons, SendArmiesOnlyToPlayersOnTheMap) {
     dev::Lord &lord = Arrive("first"), &other = Arrive("second");
     dev::Listener client(lord);
     lord.listener = &client;

@@ -8,7 +8,7 @@
 #include "app/controls/messagedelegate.h"
 #include "base/clock.h"
 #include "base/log.h"
-#include "devserver/speaker.h"
+#include "devserver/rawclient.h"
 #include "engine/engine.h"
 #include "rules/records/playerdatamgr.h"
 
@@ -33,24 +33,24 @@ bool Until(const std::function<bool()>& holds, int seconds = 5) {
 
 }  // namespace
 
-TEST(DevServer, AnswersEveryClientWhateverOneOfThemSends) {
+TEST(DevServer, AnswersOthersWhileOneClientFloodsIt) {
     dev::Server server;
-    Speaker busy(server), calm(server);
+    RawClient busy(server), calm(server);
     auto frame = [] { engine::TheEngine().Step(0); };
     busy.LogIn("lord");
     calm.LogIn("another");
     frame();
     constexpr int flood = 2000;
-    for (int i = 0; i < flood; ++i) busy.Say(MSG_TAG::Mgr_Timer, 0);
-    calm.Say(MSG_TAG::Mgr_Timer, 0);
+    for (int i = 0; i < flood; ++i) busy.Send(MSG_TAG::Mgr_Timer, 0);
+    calm.Send(MSG_TAG::Mgr_Timer, 0);
     frame();
-    EXPECT_EQ(calm.Heard(MSG_TAG::Mgr_Timer), 1);
-    EXPECT_LT(busy.Heard(MSG_TAG::Mgr_Timer), flood / 10);
+    EXPECT_EQ(calm.ReceivedCount(MSG_TAG::Mgr_Timer), 1);
+    EXPECT_LT(busy.ReceivedCount(MSG_TAG::Mgr_Timer), flood / 10);
     for (int i = 0; i < 100; ++i) frame();
-    EXPECT_EQ(busy.Heard(MSG_TAG::Mgr_Timer), flood) << "every message is answered in the end";
+    EXPECT_EQ(busy.ReceivedCount(MSG_TAG::Mgr_Timer), flood) << "every message is answered in the end";
 }
 
-TEST(DevServer, ManyWhoConnectAndSayNothingAreClosed) {
+TEST(DevServer, ClosesSilentConnections) {
     dev::Server server;
     std::vector<int> silent;
     for (int i = 0; i < 150; ++i) {
@@ -74,7 +74,7 @@ TEST(DevServer, ManyWhoConnectAndSayNothingAreClosed) {
 // The lord of the previous account is offline afterwards.
 TEST(DevServer, AConnectionMayChangeItsAccount) {
     dev::Server server;
-    Speaker client(server);
+    RawClient client(server);
     auto frame = [] { engine::TheEngine().Step(0); };
     client.LogIn("lord");
     frame();
@@ -123,6 +123,6 @@ TEST(DevServer, LogsInSyncsAndAnswers) {
     server.SetListening(false);
     down = false;
     network.Connect();
-    // The client retries for a while, since the server was there before.
+    // The client retries for a while, since it was connected to this server before.
     ASSERT_TRUE(Until([&] { return down; }, 15));
 }

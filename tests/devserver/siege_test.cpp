@@ -40,7 +40,7 @@ struct Sieges : testing::Test {
     dev::Lord& Arrive(const std::string& name, int64_t country, int64_t soldiers) {
         dev::Lord& lord = server.LordOf("new " + name);
         lord.Must("player").Set("warGuide", 3);
-        dev::ShowSeason(lord, dev::OpenSeason(server.realm, 1));
+        dev::EnterSeason(lord, dev::OpenSeason(server.realm, 1));
         server.realm.Do(lord, [&] { dev::JoinWar(lord, country); });
         for (dev::Row* slot : lord.All("teamsoldier")) slot->Set("amount", soldiers);
         return lord;
@@ -94,11 +94,11 @@ struct Sieges : testing::Test {
 
 }  // namespace
 
-TEST_F(Sieges, AStrongArmyTakesACityAndPaysForIt) {
+TEST_F(Sieges, AStrongArmyTakesACityWithLosses) {
     dev::Lord &strong = Arrive("strong", 1, 900), &other = Arrive("other", 2, 10);
     dev::Lord &onlooker = server.LordOf("new onlooker"), &elsewhere = server.LordOf("new elsewhere");
     ASSERT_EQ(Ask(onlooker, MSG_TAG::War_SelectCountryInfo), "");  // this lord has chosen no country
-    dev::ShowSeason(elsewhere, dev::OpenSeason(server.realm, 2));
+    dev::EnterSeason(elsewhere, dev::OpenSeason(server.realm, 2));
     const int64_t before = Soldiers(strong);
     ASSERT_EQ(City(strong, village).Int("countryId"), 0);
     EXPECT_EQ(City(strong, 1).Int("teamAmt"), std::ssize(strong.All("team")))
@@ -121,7 +121,7 @@ TEST_F(Sieges, AStrongArmyTakesACityAndPaysForIt) {
     EXPECT_TRUE(other.One("notice"));
     EXPECT_FALSE(elsewhere.One("notice")) << "players of another war get no notice";
 
-    // One mail sums up all of the lord's fights there, with the losses and the result of each fight.
+    // One mail sums up all of the lord's fights in this siege, with the losses and the result of each fight.
     EXPECT_FALSE(strong.One("tempmail", {{"exTag", Summary(strong).Text("exTag")}}));
     EXPECT_EQ(Summary(strong).Int("status"), BattleResult::Won);
     int64_t lost = 0;
@@ -131,7 +131,7 @@ TEST_F(Sieges, AStrongArmyTakesACityAndPaysForIt) {
     EXPECT_EQ(lost, before - Soldiers(strong));
     const auto fights = FightsOfSummary(strong);
     ASSERT_GE(fights.size(), 1u);
-    ReadsFrom his(strong);
+    ScopedRecordSource scope(strong);
     const Fight last(fights.back()->id());
     EXPECT_EQ(last.result, BattleResult::Won);
     EXPECT_TRUE(last.own && last.enemy);
@@ -142,7 +142,7 @@ TEST_F(Sieges, AStrongArmyTakesACityAndPaysForIt) {
                  strong.One("battledevoterank"));
 }
 
-TEST_F(Sieges, AnAllianceTakesWhatItDeclaredWarOn) {
+TEST_F(Sieges, AnAllianceTakesACityAfterDeclaringWar) {
     dev::Lord& lord = Arrive("lord", 1, 900);
     ASSERT_EQ(Ask(lord, MSG_TAG::War_DeclareWar, village), "您没有加入联盟");
     server.realm.Do(lord,
@@ -167,7 +167,7 @@ TEST_F(Sieges, AnAllianceTakesWhatItDeclaredWarOn) {
     const int64_t coin = lord.Must("player").Int("coin");
     Until([] { return false; }, 3600);
     {
-        ReadsFrom his(lord);
+        ScopedRecordSource scope(lord);
         const int64_t promised = War().GetWarMapTmpl(village).Sub("ore").Int("coin");
         EXPECT_GT(promised, 0);
         EXPECT_EQ(lord.Must("player").Int("coin"), coin + promised + dev::Country(lord).Int("coin"))
@@ -195,18 +195,18 @@ TEST_F(Sieges, AnAllianceTakesWhatItDeclaredWarOn) {
     EXPECT_EQ(newsOf("失去了"), 1);
 }
 
-TEST_F(Sieges, WhoHoldsALargeCityIsPaidForHisPlace) {
+TEST_F(Sieges, HoldingALargeCityPaysByRank) {
     constexpr int64_t castle = 101;
     dev::Lord& lord = Arrive("lord", 1, 900);
     ASSERT_EQ(March(lord, castle), "");
     ASSERT_TRUE(
         Until([&] { return Army(lord).Int("cityId") == castle && Army(lord).Int("moveEndTime") == 0; }));
     const int64_t silver = lord.Must("player").Int("silver");
-    dev::World season = dev::SeasonOf(server.realm, *lord.RoomOf(dev::Room::Season));
+    dev::RealmView season = dev::SeasonOf(server.realm, *lord.RoomOf(dev::Room::Season));
     server.realm.Do(season, [&] { dev::Attack(season, City(lord, castle), 2, {12011}); });
     ASSERT_TRUE(Until([&] { return City(lord, castle).Int("attackCountry") == 0; }, 7200));
     EXPECT_EQ(City(lord, castle).Int("countryId"), 1);
-    ReadsFrom his(lord);
+    ScopedRecordSource scope(lord);
     int64_t promised = 0;
     for (const Drop& drop : TierDrops(BattleTiers(castle), 1))
         if (drop.param == CURRENCY_TYPE::Silver) promised += static_cast<int64_t>(drop.amount);
@@ -220,10 +220,10 @@ TEST_F(Sieges, WhoHoldsALargeCityIsPaidForHisPlace) {
         << "the report lists the whole income";
 }
 
-TEST_F(Sieges, WhoComesFromTheFallenGateFindsAFightToWatch) {
+TEST_F(Sieges, AFightCanBeWatchedRightAfterTheGateHasFallen) {
     constexpr int64_t castle = 112;
     dev::Lord& lord = Arrive("lord", 1, 900);
-    dev::World season = dev::SeasonOf(server.realm, *lord.RoomOf(dev::Room::Season));
+    dev::RealmView season = dev::SeasonOf(server.realm, *lord.RoomOf(dev::Room::Season));
     server.realm.Do(season, [&] { dev::Attack(season, City(lord, castle), 2, {12011}); });
     ASSERT_TRUE(lord.One("warcitygatebattle"));
     City(lord, castle).Set("durable", 1);
@@ -231,7 +231,7 @@ TEST_F(Sieges, WhoComesFromTheFallenGateFindsAFightToWatch) {
     EXPECT_TRUE(lord.One("warcityfight"));
 }
 
-TEST_F(Sieges, AShadowCostsAndDefendsInItsPlace) {
+TEST_F(Sieges, AShadowNeedsSilverAndATeamInItsCity) {
     dev::Lord &lord = Arrive("lord", 1, 100), &enemy = Arrive("enemy", 2, 1);
     lord.Must("player").Set("silver", 100);
     for (dev::Row* type : lord.All("soldier")) type->Set("star", 2);
@@ -253,9 +253,9 @@ TEST_F(Sieges, AShadowCostsAndDefendsInItsPlace) {
     EXPECT_EQ(enemy.Must("visitteamsoldier").Int("star"), 2);
 }
 
-// Posted teams fight with the hero's skills, talents and equipment and with the soldiers' stars, like the
-// teams themselves.
-TEST_F(Sieges, PostedTeamsFightAsTheTeamsThemselves) {
+// Posted teams (shadows, and the teams of castellans) fight with the hero's skills, talents and equipment and
+// with the soldiers' stars, like the teams themselves.
+TEST_F(Sieges, PostedTeamsFightLikeTheTeamsThemselves) {
     dev::Lord &lord = Arrive("lord", 1, 900), &other = Arrive("other", 2, 10);
     lord.Must("player").Set("silver", 100);
     const int64_t hero = Team(lord).Int("heroId");
@@ -267,7 +267,7 @@ TEST_F(Sieges, PostedTeamsFightAsTheTeamsThemselves) {
         return Serialize.serialize(Battles().StoreTeamInfo(team));
     };
     const auto own = [&](const dev::Row& team) {
-        ReadsFrom his(lord);
+        ScopedRecordSource scope(lord);
         return told(CombatTeams().GetTeamInfoByData(team.id()));
     };
     const auto posted = [&](const std::vector<script::Table>& teams) {
@@ -278,13 +278,13 @@ TEST_F(Sieges, PostedTeamsFightAsTheTeamsThemselves) {
 
     ASSERT_EQ(Ask(lord, MSG_TAG::War_CityShadowCreate, lord.playerId(), 1, 1, Team(lord).id()), "");
     {
-        ReadsFrom his(lord);
+        ScopedRecordSource scope(lord);
         EXPECT_EQ(posted(dev::PostedArmy(lord.Must("warcityshadow").Int("dsArmyId"))), whole);
     }
     dev::OpenFief(lord, 1);
     ASSERT_EQ(Ask(lord, MSG_TAG::War_CastellanFight, lord.playerId(), 1), "");
     {
-        ReadsFrom others(other);
+        ScopedRecordSource others(other);
         EXPECT_EQ(posted(dev::PostedCastellans(-1)), whole);
         const script::Table told = Battles().StoreTeamInfo(
                                 CombatTeams().GetTeamInfoListByWarcastellan(-1).front()),
@@ -302,14 +302,14 @@ TEST_F(Sieges, PostedTeamsFightAsTheTeamsThemselves) {
     }
     dev::Row& shadow = lord.Must("dsArmyteamsoldier");
     shadow.Set("amount", 40);  // the other soldiers fell
-    ReadsFrom his(lord);
+    ScopedRecordSource scope(lord);
     const script::Table left = dev::PostedArmy(lord.Must("warcityshadow").Int("dsArmyId")).front();
     EXPECT_EQ(left.Sub("soldiers").Sub(1).Number("count"), 40);
     EXPECT_LT(left.Number("fightPower"),
               CombatTeams().GetTeamInfoByData(Team(lord).id()).Number("fightPower"));
 }
 
-TEST_F(Sieges, GoOnAfterTheServerWasKilled) {
+TEST_F(Sieges, ContinueAfterTheServerWasKilled) {
     const std::string file = testing::TempDir() + std::to_string(getpid()) + "killed.realm",
                       copy = file + "2";
     const auto forget = [&] {
@@ -317,11 +317,13 @@ TEST_F(Sieges, GoOnAfterTheServerWasKilled) {
             for (const char* part : {"", "-wal", "-shm"}) std::filesystem::remove(name + part);
     };
     forget();
-    server.keeper = std::make_unique<dev::Keeper>(server.realm, file);
+    server.worldFile = std::make_unique<dev::WorldFile>(server.realm, file);
     dev::Lord& lord = Arrive("lord", 1, 900);
     ASSERT_EQ(March(lord, village), "");
-    const auto goesOn = [&](const char* harm = "") {  // in a new server with the current file
-        server.keeper->Save();
+    // Returns whether the siege goes on in a new server with a copy of the file. `harm` is SQL that changes
+    // the copy first.
+    const auto goesOn = [&](const char* harm = "") {
+        server.worldFile->Save();
         for (const char* part : {"", "-wal"})
             std::filesystem::copy_file(file + part, copy + part,
                                        std::filesystem::copy_options::overwrite_existing);
@@ -346,7 +348,7 @@ TEST_F(Sieges, GoOnAfterTheServerWasKilled) {
     forget();
 }
 
-TEST_F(Sieges, EndWhereNobodyCanFight) {
+TEST_F(Sieges, EndIfNobodyCanFight) {
     dev::Lord& lord = Arrive("lord", 1, 900);
     ASSERT_EQ(March(lord, village), "");
     ASSERT_TRUE(Until([&] { return City(lord, village).Int("attackCountry") == 1; }));
@@ -358,7 +360,7 @@ TEST_F(Sieges, EndWhereNobodyCanFight) {
     EXPECT_EQ(Army(lord).Int("status"), 0) << "the team is free after the battle";
 }
 
-TEST_F(Sieges, ADefeatEndsTheBattleAndTheTeamLivesAgain) {
+TEST_F(Sieges, ADefeatEndsTheBattleAndTheTeamRevives) {
     dev::Lord& weak = Arrive("weak", 1, 5);
     ASSERT_EQ(March(weak, village), "");
     ASSERT_TRUE(Until([&] { return Army(weak).Int("deadTime") > 0; }));
@@ -370,7 +372,7 @@ TEST_F(Sieges, ADefeatEndsTheBattleAndTheTeamLivesAgain) {
     EXPECT_TRUE(Until([&] { return Army(weak).Int("deadTime") == 0 && Team(weak).Int("status") == 0; }));
 }
 
-TEST_F(Sieges, WhoComesTooLateToTakeACityMarchesHomeUnharmed) {
+TEST_F(Sieges, TeamsThatComeTooLateReturnUnharmed) {
     dev::Lord &quick = Arrive("quick", 2, 900), &late = Arrive("late", 1, 900);
     for (dev::Lord* lord : {&quick, &late})
         server.realm.Do(*lord, [&] {
@@ -383,7 +385,7 @@ TEST_F(Sieges, WhoComesTooLateToTakeACityMarchesHomeUnharmed) {
     EXPECT_TRUE(Until([&] { return Army(late).Int("cityId") == 1 && Team(late).Int("status") == 0; }));
 }
 
-TEST_F(Sieges, ATeamFormedInTheWarStandsInTheCapitalWithItsLeader) {
+TEST_F(Sieges, ANewTeamStartsInTheCapitalWithItsLeader) {
     dev::Lord& lord = Arrive("late", 1, 50);
     lord.Must("homebuilding", {{"tmplId", 107}}).Set("level", 4);
     for (int64_t leader : {312, 212}) {  // the second leader replaces the first one
@@ -397,7 +399,7 @@ TEST_F(Sieges, ATeamFormedInTheWarStandsInTheCapitalWithItsLeader) {
     }
 }
 
-TEST_F(Sieges, ACitysLordsDefendIt) {
+TEST_F(Sieges, TeamsInACityDefendIt) {
     dev::Lord &owner = Arrive("owner", 1, 900), &enemy = Arrive("enemy", 2, 30);
     for (dev::Row* slot : owner.All("teamsoldier")) slot->Set("level", 7);
     for (dev::Row* type : owner.All("soldier")) type->Set("star", 2);
@@ -420,7 +422,7 @@ TEST_F(Sieges, ACitysLordsDefendIt) {
     EXPECT_EQ(Army(owner).Int("status"), 0);
 }
 
-TEST_F(Sieges, WhoWasEmptyWhenItBeganJoinsTheDefenceOnceHeIsFilledUp) {
+TEST_F(Sieges, AnEmptyTeamJoinsTheDefenceOnceItIsFilled) {
     dev::Lord& owner = Arrive("owner", 1, 900);
     constexpr int64_t capital = 1;
     const int64_t second = SecondTeam(owner, 100);
@@ -428,7 +430,7 @@ TEST_F(Sieges, WhoWasEmptyWhenItBeganJoinsTheDefenceOnceHeIsFilledUp) {
     dev::Row& other = owner.Must("wararmy", {{"teamId", second}});
     other.Set("cityId", 101);
     server.realm.Do(owner, [&] {
-        dev::World season = dev::SeasonOf(server.realm, *owner.RoomOf(dev::Room::Season));
+        dev::RealmView season = dev::SeasonOf(server.realm, *owner.RoomOf(dev::Room::Season));
         dev::Attack(season, City(owner, capital), 0,
                     {War().GetWarCityArmyTmpl(village).Sub(1).Int("teamId")});
     });
@@ -453,7 +455,7 @@ TEST_F(Sieges, WhoWasEmptyWhenItBeganJoinsTheDefenceOnceHeIsFilledUp) {
     EXPECT_EQ(info.Int("underAttack"), 0) << "the alarm ends when the player leaves the war";
 }
 
-TEST_F(Sieges, AShadowGoesOnWithWhomItHasLeft) {
+TEST_F(Sieges, AShadowKeepsItsLosses) {
     dev::Lord &owner = Arrive("owner", 1, 900), &enemy = Arrive("enemy", 2, 30);
     owner.Must("player").Set("silver", 1000);
     ASSERT_EQ(March(owner, village), "");
@@ -489,7 +491,7 @@ TEST_F(Sieges, AShadowGoesOnWithWhomItHasLeft) {
     EXPECT_EQ(sum("warbattleteamsoldier", "amount", {{"teamId", shadow.id()}}), whole - dead);
 }
 
-TEST_F(Sieges, ABarrierFallsForTheWholeCountryButTheCapitalsForWhoBeatIt) {
+TEST_F(Sieges, BarriersFallForTheCountryExceptThoseOfTheCapital) {
     dev::Lord &lord = Arrive("lord", 1, 4000), &comrade = Arrive("comrade", 1, 10),
               &stranger = Arrive("stranger", 2, 10);
     constexpr int64_t capitals = 1 << 12 | 104, inland = 111 << 12 | 114;
@@ -510,7 +512,7 @@ TEST_F(Sieges, ABarrierFallsForTheWholeCountryButTheCapitalsForWhoBeatIt) {
     clear(capitals);
     EXPECT_FALSE(comrade.One("warpathbreak")) << "every player must clear the roads of the capital first";
     {
-        ReadsFrom his(lord);
+        ScopedRecordSource scope(lord);
         const BattleReport report(lord.All("mail").back()->id());
         EXPECT_TRUE(report.won && report.CanReplay());
         EXPECT_FALSE(report.resources.empty());
@@ -523,7 +525,7 @@ TEST_F(Sieges, ABarrierFallsForTheWholeCountryButTheCapitalsForWhoBeatIt) {
     EXPECT_TRUE(late.One("warpathbreak", {{"pathKey", inland}, {"newOpen", 0}, {"own", 0}}));
 }
 
-TEST_F(Sieges, ASeatIsWonFromTheGarrisonAndEnds) {
+TEST_F(Sieges, ACastellansSeatIsWonAndEnds) {
     dev::Lord& lord = Arrive("lord", 1, 3000);
     TqrNetMsg request(MSG_TAG::War_CastellanFight);
     request.Write(lord.playerId()).Write(1);
@@ -545,7 +547,7 @@ TEST_F(Sieges, ASeatIsWonFromTheGarrisonAndEnds) {
     EXPECT_FALSE(lord.One("warcastellan") || lord.One("warcastellanteam"));
 }
 
-TEST_F(Sieges, AnAssassinWhoLeavesTheWarIsInNobodysWay) {
+TEST_F(Sieges, AnAssassinWhoLeavesTheWarBlocksNoOther) {
     constexpr int64_t castle = 212;
     dev::Lord &lord = Arrive("lord", 1, 900), &other = Arrive("other", 1, 900);
     for (dev::Lord* attacker : {&lord, &other}) {
@@ -562,7 +564,7 @@ TEST_F(Sieges, AnAssassinWhoLeavesTheWarIsInNobodysWay) {
     EXPECT_EQ(assassinate(other), "");
 }
 
-TEST_F(Sieges, WhoLeavesTheWarLeavesHisSeat) {
+TEST_F(Sieges, LeavingTheWarGivesUpTheCastellansSeat) {
     dev::Lord &lord = Arrive("lord", 1, 10), &other = Arrive("other", 1, 10);
     other.Add("warcastellan",
               {{"cityId", 1}, {"armyPlayerId", lord.playerId()}, {"endTime", other.Now() + 36000}});
@@ -572,7 +574,7 @@ TEST_F(Sieges, WhoLeavesTheWarLeavesHisSeat) {
     EXPECT_EQ(City(other, 1).Text("castellanName"), "");
 }
 
-TEST_F(Sieges, WhoDidMostInTheWeekHoldsTheCitysPostOnSundayToo) {
+TEST_F(Sieges, TheMostActiveMemberKeepsThePostOnSunday) {
     dev::Lord &idle = Arrive("idle", 1, 10), &busy = Arrive("busy", 1, 10);
     server.realm.Do(idle, [&] {
         dev::Row& guild = idle.Add("guild", {{"name", "晨星"}, {"level", 3}});

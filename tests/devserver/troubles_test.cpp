@@ -9,8 +9,8 @@
 #include "devserver/features/payments.h"
 #include "devserver/newworld.h"
 #include "devserver/people.h"
-#include "devserver/speaker.h"
-#include "devserver/steppedrealm.h"
+#include "devserver/rawclient.h"
+#include "devserver/servertest.h"
 #include "native/tags/goods.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
@@ -22,24 +22,24 @@ using namespace dev;
 
 constexpr int64_t hour = 3600;
 
-struct Troubles : SteppedRealm {
+struct Troubles : ServerTest {
     const std::string file = testing::TempDir() + std::to_string(getpid()) + "troubles.realm",
                       earlier = file + "2";
 
     void SetUp() override {
-        SteppedRealm::SetUp();
+        ServerTest::SetUp();
         Forget();
     }
     void TearDown() override {
         Forget();
-        SteppedRealm::TearDown();
+        ServerTest::TearDown();
     }
     void Forget() const {
         for (const std::string& name : {file, earlier, file + ".unreadable"})
             for (const char* part : {"", "-wal", "-shm", "-lock"}) std::filesystem::remove(name + part);
     }
     static void Frame() { base::TheScheduler().Advance(0); }
-    static int64_t TimeToldLast(const Speaker& device) {
+    static int64_t TimeToldLast(const RawClient& device) {
         std::string_view bytes = device.heard;
         int64_t time = 0;
         for (TqrNetMsg message; TqrNetMsg::Take(bytes, message);)
@@ -68,13 +68,13 @@ TEST_F(Troubles, AWorldHasOneServer) {
         return "";
     };
     EXPECT_NE(refusal([&] { Server(0, file); }).find("./play --join"), std::string::npos);
-    EXPECT_NE(refusal([&] { BeginAfresh(file, earlier); }), "")
+    EXPECT_NE(refusal([&] { ReplaceWorld(file, earlier); }), "")
         << "a world that has a server can't be replaced";
 }
 
-TEST_F(Troubles, WhoWasThereWhenTheServerWasKilledIsAway) {
+TEST_F(Troubles, PlayersAreOfflineAfterTheServerWasKilled) {
     Server server(0, file);
-    Speaker device(server);
+    RawClient device(server);
     device.LogIn("lord");
     Frame();
     Lord& lord = server.LordOf("lord");
@@ -85,7 +85,7 @@ TEST_F(Troubles, WhoWasThereWhenTheServerWasKilledIsAway) {
     EXPECT_GT(Server(0, earlier).LordOf("lord").Must("guildmember").Int("lastOnline"), 0);
 }
 
-TEST_F(Troubles, ANewWorldReplacesTheFormerOneAtOnceOrNotAtAll) {
+TEST_F(Troubles, AWorldIsReplacedCompletelyOrNotAtAll) {
     const auto lords = [](const std::string& world) { return Server(0, world).realm.Lords().size(); };
     constexpr int64_t diamonds = 4;
     {
@@ -95,12 +95,12 @@ TEST_F(Troubles, ANewWorldReplacesTheFormerOneAtOnceOrNotAtAll) {
     }
     std::filesystem::create_directory(earlier + ".new");  // makes the copy fail, like a full disk
     std::ofstream(earlier + ".new/file") << "x";
-    EXPECT_THROW(BeginAfresh(file, earlier), std::exception);
+    EXPECT_THROW(ReplaceWorld(file, earlier), std::exception);
     std::filesystem::remove_all(earlier + ".new");
     EXPECT_EQ(lords(file), 1U);
 
     for (const bool wasThere : {false, true, false}) {  // whether the player logs in to the new world
-        BeginAfresh(file, earlier);
+        ReplaceWorld(file, earlier);
         EXPECT_EQ(lords(earlier), 1U) << "a new world without players doesn't replace an earlier one";
         Server server(0, file);
         EXPECT_TRUE(server.realm.Lords().empty());
@@ -115,10 +115,10 @@ TEST_F(Troubles, ANewWorldReplacesTheFormerOneAtOnceOrNotAtAll) {
         << "purchases are delivered again in each new world";
 }
 
-TEST_F(Troubles, WhatCannotBeReadIsPutAsideForANewWorld) {
+TEST_F(Troubles, AnUnreadableWorldIsSetAsideForANewOne) {
     std::ofstream(file) << "a letter to my mother, which is long enough to be a page of it";
     EXPECT_THROW(Server(0, file), NoWorld);
-    BeginAfresh(file, earlier);
+    ReplaceWorld(file, earlier);
     EXPECT_TRUE(std::filesystem::exists(file + ".unreadable"));
     EXPECT_FALSE(std::filesystem::exists(earlier));
     EXPECT_TRUE(Server(0, file).realm.Lords().empty());
@@ -126,8 +126,8 @@ TEST_F(Troubles, WhatCannotBeReadIsPutAsideForANewWorld) {
 
 TEST_F(Troubles, AfterSleepClientsAreAnsweredWhileTheWorldCatchesUp) {
     Server server;
-    Settle(server.realm);
-    Speaker device(server);
+    AddServerLords(server.realm);
+    RawClient device(server);
     device.LogIn("lord");
     Frame();
     const size_t said = server.FirstLord()->All("talk").size();
@@ -137,14 +137,14 @@ TEST_F(Troubles, AfterSleepClientsAreAnsweredWhileTheWorldCatchesUp) {
     Frame();
     ASSERT_TRUE(server.realm.IsCatchingUp());
     int frames = 0;
-    Speaker late(server);
+    RawClient late(server);
     late.LogIn("lord late");
     for (int64_t before = 0; server.realm.IsCatchingUp(); ++frames) {
-        EXPECT_EQ(late.Heard(MSG_TAG::MsgTpChannelLogin), 0)
+        EXPECT_EQ(late.ReceivedCount(MSG_TAG::MsgTpChannelLogin), 0)
             << "nobody is logged in while the world catches up";
         EXPECT_EQ(server.FirstLord()->All("talk").size(), said)
             << "the server's lords don't talk while the world catches up";
-        device.Say(MSG_TAG::Base_TimeSync);
+        device.Send(MSG_TAG::Base_TimeSync);
         Frame();
         const int64_t told = TimeToldLast(device);
         ASSERT_GE(told, before);
@@ -152,34 +152,34 @@ TEST_F(Troubles, AfterSleepClientsAreAnsweredWhileTheWorldCatchesUp) {
     }
     EXPECT_GT(frames, 10);
     while (server.realm.Now() < noon + 60 * hour) Frame();
-    device.Say(MSG_TAG::Base_TimeSync);
+    device.Send(MSG_TAG::Base_TimeSync);
     Frame();
     EXPECT_EQ(TimeToldLast(device), noon + 60 * hour);
-    EXPECT_GT(late.Heard(MSG_TAG::Error), 0) << "a waiting player is told the reason";
+    EXPECT_GT(late.ReceivedCount(MSG_TAG::Error), 0) << "a waiting player is told the reason";
     Frame();
-    EXPECT_EQ(late.Heard(MSG_TAG::MsgTpChannelLogin), 1);
+    EXPECT_EQ(late.ReceivedCount(MSG_TAG::MsgTpChannelLogin), 1);
     base::SetClock(&clock);
 }
 
-TEST_F(Troubles, NobodyIsToldWhatAFullDiskDidNotKeep) {
+TEST_F(Troubles, ChangesThatAFullDiskDidntSaveArentSent) {
     auto server = std::make_unique<Server>(0, file);
-    Speaker device(*server);
+    RawClient device(*server);
     device.LogIn("lord");
     Frame();
-    server->keeper->Limit(1);
+    server->worldFile->Limit(1);
     const std::string letter(100'000, 'x');
     server->realm.Do(*server->FirstLord(), [&] { server->FirstLord()->Add("talk", {{"content", letter}}); });
     device.heard.clear();
     for (int second = 0; second < 20; ++second) {
-        device.Say(MSG_TAG::Base_TimeSync);
+        device.Send(MSG_TAG::Base_TimeSync);
         Frame();
         clock.Advance(1);
     }
-    EXPECT_EQ(device.Heard(MSG_TAG::Base_TimeSync), 0);
-    EXPECT_EQ(device.Heard(MSG_TAG::Error), 4) << "the player is told the reason every five seconds";
-    server->keeper->Limit(1'000'000);
+    EXPECT_EQ(device.ReceivedCount(MSG_TAG::Base_TimeSync), 0);
+    EXPECT_EQ(device.ReceivedCount(MSG_TAG::Error), 4) << "the player is told the reason every five seconds";
+    server->worldFile->Limit(1'000'000);
     Frame();
-    EXPECT_EQ(device.Heard(MSG_TAG::Base_TimeSync), 20);
+    EXPECT_EQ(device.ReceivedCount(MSG_TAG::Base_TimeSync), 20);
     device.server->Leave();
     server = nullptr;
     Server again(0, file);
@@ -187,7 +187,7 @@ TEST_F(Troubles, NobodyIsToldWhatAFullDiskDidNotKeep) {
 }
 
 // The clock is corrected while the server runs, or before its next start.
-TEST_F(Troubles, AClockThatWasAheadStopsNothing) {
+TEST_F(Troubles, SettingTheClockBackStopsNothing) {
     for (const bool restarts : {false, true}) {
         Forget();
         clock.SetDevice(noon + 29 * hour);
@@ -206,7 +206,7 @@ TEST_F(Troubles, AClockThatWasAheadStopsNothing) {
         EXPECT_GE(server->realm.Now(), reached);
         Lord& lord = server->LordOf("lord");
         {
-            ReadsFrom his(lord);
+            ScopedRecordSource scope(lord);
             EXPECT_EQ(ServerDate().hour, 12) << "the server's hour follows the clock";
         }
         ASSERT_TRUE(lord.Find("trainsoldier", id));
@@ -216,7 +216,7 @@ TEST_F(Troubles, AClockThatWasAheadStopsNothing) {
     }
 }
 
-TEST_F(Troubles, AClockThatWasBehindCarriesNothingAwayWhenItIsPutRight) {
+TEST_F(Troubles, SettingTheClockForwardEndsNothing) {
     constexpr int64_t month = 30 * 24 * hour;
     for (const bool restarts : {false, true}) {
         Forget();
@@ -236,12 +236,12 @@ TEST_F(Troubles, AClockThatWasBehindCarriesNothingAwayWhenItIsPutRight) {
         Frame();
         EXPECT_EQ(server->realm.Now(), noon + hour) << "the server's time goes on";
         EXPECT_EQ(lookAt(noon + 2 * hour), noon + 2 * hour) << restarts;
-        ReadsFrom his(server->LordOf("lord"));
+        ScopedRecordSource scope(server->LordOf("lord"));
         EXPECT_EQ(ServerDate().hour, 14);
     }
 }
 
-TEST_F(Troubles, AWorldThatBeganYearsAgoByAWrongClockDoesntLiveThroughThem) {
+TEST_F(Troubles, YearsOfAWrongClockAreSkipped) {
     constexpr int64_t day = 24 * hour, years = 9 * 365 * day;
     for (const bool restarts : {false, true}) {
         Forget();
@@ -255,7 +255,7 @@ TEST_F(Troubles, AWorldThatBeganYearsAgoByAWrongClockDoesntLiveThroughThem) {
         if (restarts) server = std::make_unique<Server>(0, file);
         Frame();
         EXPECT_EQ(server->realm.Now(), noon - years) << restarts;
-        ReadsFrom his(server->LordOf("lord"));
+        ScopedRecordSource scope(server->LordOf("lord"));
         EXPECT_EQ(ServerDate().hour, 12);
         const int64_t reached = server->realm.Now();
         clock.Advance(day);
@@ -264,7 +264,7 @@ TEST_F(Troubles, AWorldThatBeganYearsAgoByAWrongClockDoesntLiveThroughThem) {
     }
 }
 
-TEST_F(Troubles, LinesOfTasksGoOnInAWorldFromBeforeTheyGrew) {
+TEST_F(Troubles, ExtendedLinesOfTasksContinueInOldWorlds) {
     constexpr int64_t firstLand = 50400, fifthLand = 50611, sixthLand = 50412, waits = 65000, lastOne = 65110;
     {
         Server old(0, file);
@@ -274,7 +274,7 @@ TEST_F(Troubles, LinesOfTasksGoOnInAWorldFromBeforeTheyGrew) {
         lord.Add("task", {{"tmplId", fifthLand}, {"value", -1}});
         lord.Add("task", {{"tmplId", waits}, {"value", -1}, {"completeTmplId", waits}});
         lord.Add("task", {{"tmplId", lastOne}, {"value", -1}});
-        old.keeper->Save();
+        old.worldFile->Save();
     }
     Server now(0, file);
     Lord& lord = now.LordOf("lord");

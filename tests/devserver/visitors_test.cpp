@@ -2,7 +2,7 @@
 #include "devserver/grow.h"
 #include "devserver/features/combat.h"
 #include "devserver/features/fights.h"
-#include "devserver/steppedrealm.h"
+#include "devserver/servertest.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/tables/config.h"
@@ -10,7 +10,7 @@
 
 namespace {
 
-struct Visitors : SteppedRealm {
+struct DemoAccounts : ServerTest {
     static double Power(const script::Table& team) {
         return team ? Soldiers().GetTeamInfoFightPower(team) : 0;
     }
@@ -36,19 +36,19 @@ struct Visitors : SteppedRealm {
 
 }  // namespace
 
-TEST_F(Visitors, StandWhereTheyCanWinButNotWithoutAnEffort) {
+TEST_F(DemoAccounts, CanWinTheirNextFightWithSomeEffort) {
     dev::Server server;
     for (const char* account : {"lord", "lord15", "lord20", "lord30", "lord45", "lord60", "lord99"}) {
         dev::Lord& lord = server.LordOf(account);
-        ReadsFrom his(lord);
+        ScopedRecordSource scope(lord);
         const double odds = Best(lord) / WeakestGuards(lord);
         EXPECT_GT(odds, 0.8) << account;
         EXPECT_LT(odds, 4) << account;
     }
 }
 
-// So authors of tasks can look at a late task.
-TEST_F(Visitors, KeepTheLateTaskThatTheyBeganWith) {
+// A lord who is sent to the war keeps the current task, so that authors of tasks can look at a late one.
+TEST_F(DemoAccounts, KeepALateTask) {
     constexpr int64_t late = 50208;
     dev::Server server;
     dev::Lord& lord = server.LordOf("new late");

@@ -5,7 +5,7 @@
 #include "devserver/features/warseason.h"
 #include "devserver/people.h"
 #include "devserver/played.h"
-#include "devserver/steppedrealm.h"
+#include "devserver/servertest.h"
 #include "native/tags/war.h"
 
 namespace {
@@ -14,10 +14,10 @@ using namespace dev;
 
 constexpr int64_t minute = 60, hour = 3600, day = 86400;
 
-struct WarWeeks : SteppedRealm {
+struct WarWeeks : ServerTest {
     Server server;
     Realm& realm = server.realm;
-    // Armies that march or are dead, and cities in battle.
+    // By tag and id: since when an army has been marching or dead, or a city in battle.
     std::map<std::pair<std::string, int64_t>, int64_t> busySince;
     std::map<int64_t, int64_t> holders;
     int conquests = 0;
@@ -34,7 +34,7 @@ struct WarWeeks : SteppedRealm {
         clock.Advance(seconds);
         realm.Advance();
         for (int64_t id : Seasons(realm)) {
-            World season = SeasonOf(realm, id);
+            RealmView season = SeasonOf(realm, id);
             for (const Row* city : season.All("warcity")) {
                 Follow(*city, city->Int("status") != 0);
                 const int64_t holder = city->Int("countryId");
@@ -49,8 +49,8 @@ struct WarWeeks : SteppedRealm {
 
 }  // namespace
 
-TEST_F(WarWeeks, AreFoughtByEverybody) {
-    Settle(realm);
+TEST_F(WarWeeks, AreFoughtByAllCountries) {
+    AddServerLords(realm);
     Lord& player = server.LordOf("lord20");
     const int errors = base::ErrorCount();
     std::map<int64_t, int64_t> devotion;  // by season
@@ -62,7 +62,7 @@ TEST_F(WarWeeks, AreFoughtByEverybody) {
         Server::Arrive(player);
         for (int64_t time = 0; time < hour / 2; time += 5 * minute) {
             {
-                ReadsFrom his(player);
+                ScopedRecordSource scope(player);
                 WageWar(player);
             }
             Pass(5 * minute);
@@ -96,9 +96,9 @@ TEST_F(WarWeeks, AreFoughtByEverybody) {
     EXPECT_EQ(base::ErrorCount(), errors);
 }
 
-// The played lords grow with the player every night, beyond what barracks could train.
-TEST_F(WarWeeks, NoSiegeStandsStillBesideAStrongPlayer) {
-    Settle(realm);
+// The server's lords grow with the player every night, beyond what barracks could train.
+TEST_F(WarWeeks, SiegesContinueBesideAStrongPlayer) {
+    AddServerLords(realm);
     Lord& player = server.LordOf("lord45");
     const int errors = base::ErrorCount();
     for (int today = 0; today < 4; ++today) {
@@ -107,7 +107,7 @@ TEST_F(WarWeeks, NoSiegeStandsStillBesideAStrongPlayer) {
         Server::Arrive(player);
         for (int i = 0; i < 3; ++i) {
             {
-                ReadsFrom his(player);
+                ScopedRecordSource scope(player);
                 WageWar(player);
             }
             Pass(10 * minute);
@@ -119,9 +119,9 @@ TEST_F(WarWeeks, NoSiegeStandsStillBesideAStrongPlayer) {
     EXPECT_EQ(base::ErrorCount(), errors);
 }
 
-TEST_F(WarWeeks, LeaveTheirFirstEnemiesToBeginners) {
-    realm.Shuffle(2);  // with this seed they would go there first
-    Settle(realm);
+TEST_F(WarWeeks, TheFirstEnemiesAreLeftToBeginners) {
+    realm.Shuffle(2);  // a seed with which the server's lords would attack these enemies first
+    AddServerLords(realm);
     Lord& player = server.LordOf("newlord");
     Listener device(player);
     player.listener = &device;
@@ -134,10 +134,10 @@ TEST_F(WarWeeks, LeaveTheirFirstEnemiesToBeginners) {
     EXPECT_GT(conquests, 0);
 }
 
-TEST_F(WarWeeks, WaitForNobodyWhoHasFoughtBefore) {
-    Settle(realm);
+TEST_F(WarWeeks, TheWarWaitsOnlyForBeginners) {
+    AddServerLords(realm);
     Lord& player = server.LordOf("newlord");
-    Profile(player).Set("warCount", 1);  // so the next season admits the player
+    Profile(player).Set("warCount", 1);  // makes the next season admit the player
     Listener device(player);
     player.listener = &device;
     Server::Arrive(player);

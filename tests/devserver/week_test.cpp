@@ -7,7 +7,7 @@
 #include "devserver/features/mail.h"
 #include "devserver/features/payments.h"
 #include "devserver/features/warseason.h"
-#include "devserver/steppedrealm.h"
+#include "devserver/servertest.h"
 #include "native/tags/goods.h"
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
@@ -22,11 +22,11 @@ namespace {
 
 using namespace dev;
 
-struct Week : SteppedRealm {};
+struct Week : ServerTest {};
 
 }  // namespace
 
-TEST_F(Week, BringsItsEvents) {
+TEST_F(Week, TheWheelAndTheOffersRunOnTheirDays) {
     Server server;
     Lord& lord = server.LordOf("newcomer");
     lord.Must("player").Set("createTime", noon - 30 * 86400);
@@ -44,7 +44,7 @@ TEST_F(Week, BringsItsEvents) {
 }
 
 // Rewards that were paid for are sent by mail when the player doesn't take them.
-TEST_F(Week, SendsRewardsThatWereReachedButNotTaken) {
+TEST_F(Week, SendsUnclaimedRewards) {
     constexpr int64_t day = 86400, dailyEvent = 2, newcomers = 10000, pack = 4;
     Server server;
     Lord& lord = server.LordOf("newcomer");
@@ -71,7 +71,7 @@ TEST_F(Week, SendsRewardsThatWereReachedButNotTaken) {
     EXPECT_EQ(Ask(lord, MSG_TAG::Mail_Take, letters(newcomers)[0]->id()), "");
 }
 
-TEST_F(Week, AnEventWithTodaysDatesGoesFirst) {
+TEST_F(Week, EventsWithCurrentDatesComeFirst) {
     constexpr int64_t inApril2018 = 1524196800;
     clock.Advance(inApril2018 - noon);
     Server server;
@@ -83,7 +83,7 @@ TEST_F(Week, AnEventWithTodaysDatesGoesFirst) {
     EXPECT_EQ(events, (std::set<int64_t>{5, 6, 7, 8}));
 }
 
-TEST_F(Week, SellsItsPackOnceAndTheLongestEventHasTwo) {
+TEST_F(Week, SellsEachWeeklyPackOnce) {
     constexpr int64_t day = 86400, longest = 81, runs = 79, weekly = 203, ordinary = 201;
     Server server;
     Lord& lord = server.LordOf("newcomer");
@@ -106,7 +106,7 @@ TEST_F(Week, SellsItsPackOnceAndTheLongestEventHasTwo) {
     EXPECT_EQ(bought(ordinary), 1);
 }
 
-TEST_F(Week, OfDaysAndPurchases) {
+TEST_F(Week, RewardsLoginsAndPurchases) {
     Server server;
     Realm& realm = server.realm;
     Lord& lord = server.LordOf("lord");
@@ -145,7 +145,7 @@ TEST_F(Week, OfDaysAndPurchases) {
         EXPECT_EQ(Ask(lord, MSG_TAG::Activity_SignIn), "今日已签到");
         EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GetActPointDrop), "");
         EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GetActPointDrop), "这个时间点已经领取过");
-        if (today != 3) {  // the reward of that day isn't taken
+        if (today != 3) {  // on day 3 the player forgets the month card's reward
             EXPECT_EQ(brings([&] { EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GetMonthReward, monthCard), ""); }),
                       card.Int("currencyValue"));
             EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GetMonthReward, monthCard), "今天已经领过奖励");
@@ -169,7 +169,7 @@ TEST_F(Week, OfDaysAndPurchases) {
         << "the diamonds of all goals are added up";
 }
 
-TEST_F(Week, LettersWithWhatHePaidForWaitHoweverLongHeStaysAway) {
+TEST_F(Week, MailsWithPaidRewardsDontExpire) {
     Server server;
     Lord& lord = server.LordOf("new payer");
     constexpr int64_t day = 86400, monthCard = 102;
@@ -188,7 +188,7 @@ TEST_F(Week, LettersWithWhatHePaidForWaitHoweverLongHeStaysAway) {
         << "only the letter whose reward was taken is deleted";
 }
 
-TEST_F(Week, WhoBuysAChallengeAfterMidnightHasTheNextFreeOneWhenItWasToCome) {
+TEST_F(Week, BuyingAChallengeDoesntDelayTheNextFreeOne) {
     Server server;
     Lord& lord = server.LordOf("new fighter");
     constexpr int64_t hour = 3600;
@@ -198,7 +198,7 @@ TEST_F(Week, WhoBuysAChallengeAfterMidnightHasTheNextFreeOneWhenItWasToCome) {
         server.realm.Advance();
     };
     const auto held = [&] {
-        ReadsFrom his(lord);
+        ScopedRecordSource scope(lord);
         return *ActPoints().GetCurrentActPoint(CURRENCY_TYPE::ChallengeNum);
     };
     passUntil(noon + 10 * hour);
@@ -218,7 +218,7 @@ TEST_F(Week, WhoBuysAChallengeAfterMidnightHasTheNextFreeOneWhenItWasToCome) {
 }
 
 // The lord who recruits most during the event gets the largest reward.
-TEST_F(Week, HeroesAreRecruitedForARank) {
+TEST_F(Week, RecruitingHeroesEarnsARank) {
     const script::Table run = Config("activity/dslimitedhero", 725);
     clock.Advance(run.Int("fromTime") - 3600 - noon);
     Server server;
@@ -247,13 +247,13 @@ TEST_F(Week, HeroesAreRecruitedForARank) {
     };
     EXPECT_EQ(gift(first), 3500 * 3);  // the tier from 200 points on, plus 200 percent for the first place
     EXPECT_EQ(gift(second), 2000 * 22 / 10);
-    first.Must("dslimitedheroplayer").Set("bitreward", 0);  // as if none had been taken
+    first.Must("dslimitedheroplayer").Set("bitreward", 0);  // as if no reward had been taken
     pass(run.Int("showTime"));
     EXPECT_FALSE(first.One("dslimitedhero"));
     EXPECT_EQ(letters(first).size(), 2u) << "rewards that were reached before the end are sent by mail";
 }
 
-TEST_F(Week, AGiftCodeServesAsOftenAsItsPackSays) {
+TEST_F(Week, AGiftCodeGivesItsPackOnce) {
     Server server;
     Lord& lord = server.LordOf("newcomer");
     EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GiftCode, "1"), "");
@@ -262,7 +262,7 @@ TEST_F(Week, AGiftCodeServesAsOftenAsItsPackSays) {
     EXPECT_EQ(lord.Must("player").Int("coin"), coin);
 }
 
-TEST_F(Week, AnOrderIsDeliveredOnceWhateverHappensToTheServer) {
+TEST_F(Week, AnOrderIsDeliveredExactlyOnce) {
     const std::string file = testing::TempDir() + std::to_string(getpid()) + "orders.realm";
     for (const char* part : {"", "-wal", "-shm"}) std::filesystem::remove(file + part);
     constexpr int64_t pack = 4, price = 6800;
@@ -271,7 +271,7 @@ TEST_F(Week, AnOrderIsDeliveredOnceWhateverHappensToTheServer) {
     auto run = [&](const std::function<void(Server&)>& work) {
         Server server(0, file);
         work(server);
-        server.keeper->Save();
+        server.worldFile->Save();
     };
     run([&](Server& server) {
         Lord& lord = server.LordOf("lord of the store");

@@ -40,7 +40,7 @@ struct Conversion : EditorGame {
             zip_file_add(zip, file.c_str(), zip_source_buffer(zip, text.data(), text.size(), 0), 0);
         ASSERT_EQ(zip_close(zip), 0);
     }
-    // "|" separates cells, "\n" separates rows.
+    // Writes a workbook with one sheet. In `cells`, "|" separates cells and "\n" separates rows.
     void WriteSheet(const std::string& name, const std::string& cells) const {
         std::string rows = "<row><c t='inlineStr'><is><t>";
         for (char c : cells) {
@@ -66,7 +66,7 @@ struct Conversion : EditorGame {
 
 }  // namespace
 
-TEST_F(Conversion, ASheetIsWrittenWholeAndByKey) {
+TEST_F(Conversion, ASheetBecomesOneTableAndOneTablePerKey) {
     WriteWorkbook("items.xlsx", "item",
                   "<si><t>id</t></si><si><t>name</t></si><si><r><t>Old </t></r><r><t>\"Oak\"</t></r></si>",
                   "<row><c r='A1' t='s'><v>0</v></c><c r='B1' t='s'><v>1</v></c><c r='D1' "
@@ -116,7 +116,7 @@ TEST_F(Conversion, ASheetIsWrittenWholeAndByKey) {
         }
 }
 
-TEST_F(Conversion, DropsAreListedWithWhatIsCertain) {
+TEST_F(Conversion, DropsAreListedAndGuaranteedOnesAreMarked) {
     Write("dropgroup.lua",
           "return {{dropid=1, groupid=10, droptype=1, probablity=100000000}, {dropid=1, groupid=11, "
           "droptype=2, probablity=100000000},"
@@ -154,8 +154,8 @@ TEST_F(Conversion, DropsAreListedWithWhatIsCertain) {
     EXPECT_EQ(later.Sub(1).Sub("dropList").Length(), 2);
 }
 
-// Numbers may be stored as numbers or as texts. Both are read in the same way.
-TEST_F(Conversion, ASlipStopsBeforeAnythingIsWrittenAndIsFoundInItsSheet) {
+// WriteSheet stores every cell as a text. The conversion reads numbers from texts, too.
+TEST_F(Conversion, AnErrorNamesItsCellAndWritesNothing) {
     const std::map<std::string, std::string> sheets{
         {"dropgroup", "dropid|groupid|droptype|probablity\n1|10|1|100000000\n2|11|1|100000000"},
         {"dropitem",
@@ -210,7 +210,7 @@ TEST_F(Conversion, ASlipStopsBeforeAnythingIsWrittenAndIsFoundInItsSheet) {
 }
 
 // In a table that no hook reads, the other cells of a column tell whether "20 000" should be a number.
-TEST_F(Conversion, ANumberWithGapsAmongNumbersIsNone) {
+TEST_F(Conversion, ANumberWithSpacesIsAnErrorAmongNumbers) {
     const std::string rules = R"({"xlsConvertPath": [{"xlsPath": ")" + folder +
                               R"(/price.xlsx", "xlsOutPath": ")" + folder +
                               R"(/out"}], "divideRule": {"price": {"outpath": ""}}})";
@@ -271,7 +271,7 @@ TEST_F(Conversion, TablesAreReshaped) {
     EXPECT_EQ(RunDataFile(folder + "/levels.lua").AsTable().Length(), 3);
 }
 
-TEST_F(Conversion, ATaskCountsTheChaptersOfItsChainAsTheyAreNow) {
+TEST_F(Conversion, ATaskCountsTheCurrentChaptersOfItsChain) {
     Write("tasks/1.lua", "{id=1, prevId=0}");
     Write("tasks/2.lua", "{id=2, prevId=1}");
     for (int chapter : {3, 4}) {
@@ -293,15 +293,15 @@ TEST_F(Conversion, LaterSettingsOverrideEarlierOnesFieldByField) {
     EXPECT_THROW(Convertor().LoadConfig({folder + "/missing.json"}), script::Error);
 }
 
-TEST_F(Conversion, AMapWithAnObstacleIsCutAroundIt) {
+TEST_F(Conversion, NavMeshesLeaveOutObstacles) {
     const std::string map = TheEditor().m_sWorkPath + "worldmap/tiledmap/tmxland.tmx";
     base::Files::WritePath(map,
                            "<map width='10' height='10' tilewidth='10' tileheight='10'><objectgroup "
                            "name='navgrid'><object id='1' x='40' y='40'>"
                            "<polygon points='0,0 20,0 20,20 0,20'/></object><object id='2' x='0' y='0' "
                            "width='5' height='5'/></objectgroup></map>");
-    base::TheFiles().Purge();
-    // One for each land.
+    base::TheFiles().ForgetFoundPaths();
+    // One navigation mesh is written for each land.
     EXPECT_TRUE(GetManager<NavMeshGenerator>().GenerateNavMesh().starts_with("27 nav meshes"));
     const script::Value mesh = script::ReadJson(
         base::Files::ReadPath(TheEditor().m_sExportPath + "res/worldmap/navmesh/jsonland.json").value_or(""));
@@ -311,7 +311,7 @@ TEST_F(Conversion, AMapWithAnObstacleIsCutAroundIt) {
 
     base::Files::WritePath(TheEditor().m_sWorkPath + "worldmap/tiledmap/0.tmx",
                            "<map width='10' height='10' tilewidth='10' tileheight='10'></map>");
-    base::TheFiles().Purge();
+    base::TheFiles().ForgetFoundPaths();
     EXPECT_THROW(GetManager<NavMeshGenerator>().GenerateNavMesh(), script::Error)
         << "a map without the layer is refused";
 }

@@ -21,13 +21,13 @@ class EditorGame : public Game {
   protected:
     void SetUp() override {
         Game::SetUp();
-        Empty();
+        ClearWorkFolder();
         TemplateList::begin = nullptr;  // until a test starts the editor
     }
-    static void Empty() {
+    static void ClearWorkFolder() {
         for (const auto& entry : std::filesystem::directory_iterator(TheEditor().m_sWorkPath))
             std::filesystem::remove_all(entry);
-        base::TheFiles().Purge();
+        base::TheFiles().ForgetFoundPaths();
     }
 
     // Creates a manager as the editor's start does. `text` becomes its saved list.
@@ -40,17 +40,17 @@ class EditorGame : public Game {
         return manager;
     }
     // Restarts the editor: all lists are read again.
-    static void StartAnew() {
+    static void RestartEditor() {
         for (const std::string& fault : MakeFirstLists()) ADD_FAILURE() << fault;
         for (TemplateList* list : {&ListOf<SoldierEditor>(), &ListOf<HeroEditor>(), &ListOf<SkillEditor>(),
                                    &ListOf<SpellEditor>(), &ListOf<ProjectileEditor>(), &ListOf<TeamEditor>(),
                                    &ListOf<MapEditor>(), &BuffEffects(), &BuffTriggers()}) {
-            Emptied(*list).inGame.clear();
+            ClearList(*list).inGame.clear();
             list->Load();
         }
     }
     // Removes the records from one of the lists that the pages show, and returns the list.
-    static TemplateList& Emptied(TemplateList& list) {
+    static TemplateList& ClearList(TemplateList& list) {
         list.m_tRecords.clear();
         list.m_tByID.clear();
         list.m_nSelID.reset();

@@ -12,7 +12,7 @@ using script::Table;
 
 namespace {
 
-struct Evening : EditorGame {
+struct EditorSession : EditorGame {
     std::string work = TheEditor().m_sWorkPath, exported = TheEditor().m_sExportPath + "res/config/",
                 sources = work + "edited/";
 
@@ -52,10 +52,10 @@ struct Evening : EditorGame {
 
 }  // namespace
 
-TEST_F(Evening, WhatIsMadeStaysAndFights) {
+TEST_F(EditorSession, NewRecordsAreSavedAndCanFight) {
     TheEditor().editedTables = sources;
     base::TheFiles().AddSearchPath(sources, true);
-    StartAnew();
+    RestartEditor();
     TemplateList& heroes = ListOf<HeroEditor>();
 
     // Adds a hero. Texts of rows that are scrolled out of the list don't catch taps on the tabs.
@@ -77,7 +77,7 @@ TEST_F(Evening, WhatIsMadeStaysAndFights) {
     const std::string name = "heros/" + script::Value(id).Text();
     const std::string former = base::Files::ReadPath(exported + name + ".lua").value_or("");
     ASSERT_TRUE(heroes.SaveList());
-    StartAnew();
+    RestartEditor();
     EXPECT_EQ(Exported(name).Number("soldiers"), 40);
     EXPECT_NE(base::Files::ReadPath(exported + name + ".lua"), former);
 
@@ -99,7 +99,7 @@ TEST_F(Evening, WhatIsMadeStaysAndFights) {
     EXPECT_EQ(Table(script::ReadLiteral(ReadBack("EditorConfig/hero/config.lua")).AsTable()).Length(),
               static_cast<int>(heroes.m_tRecords.size()) - 1);
     Tap("save");
-    StartAnew();
+    RestartEditor();
     EXPECT_EQ(heroes.Find(421).Text("name"), "Other");
     EXPECT_EQ(heroes.Find(432).Text("name"), "Mine");
     EXPECT_EQ(heroes.Find(id).Text("name"), "Eve");
@@ -120,17 +120,17 @@ TEST_F(Evening, WhatIsMadeStaysAndFights) {
 
     // The edited source tables are deleted, and later another designer changes one.
     base::Files::RemovePath(sources);
-    StartAnew();
+    RestartEditor();
     ReadAlert("and so from hero/config.lua");
     base::Files::WritePath(sources + "config/heros/421.lua", "{tmplid=421,name=\"New\"}");
-    StartAnew();
+    RestartEditor();
     EXPECT_EQ(heroes.Find(421).Text("name"), "New");
     EXPECT_FALSE(heroes.Find(id));
     EXPECT_NE(ReadBack("EditorConfig/hero/former/" + script::Value(id).Text() + ".lua").find("Eve"),
               std::string::npos);
 }
 
-TEST_F(Evening, SomebodysListsAndTablesAreHis) {
+TEST_F(EditorSession, ExistingListsAndTablesAreKept) {
     Write(
         "EditorConfig/skill/config.lua",
         "{{id=5,name=\"Cut\",hitdelay=500,anilength=1000,atkcold=2000,minrange=0,maxrange=1,range=3,bufflist={}},{id=6,atkcold=1.5}}");
@@ -150,12 +150,12 @@ TEST_F(Evening, SomebodysListsAndTablesAreHis) {
     base::Files::WritePath(exported + "buff/triggers/7.lua", table);
     base::Files::WritePath(exported + "combatteam/9.lua", "{tmplid=9,soldiers={5}}");
     Write("res/config/heros/111.lua", "{tmplid=111,name=\"His\"}");
-    base::Files::WritePath(exported + "skills/9.lua", "{id=9}");  // missing in the list
+    base::Files::WritePath(exported + "skills/9.lua", "{id=9}");  // the list lacks this skill
     // Units hold this effect under number 3.
     base::Files::WritePath(exported + "buff/effects/8.lua", "{tmplid=3}");
 
     const auto before = Files();
-    StartAnew();
+    RestartEditor();
     for (const auto& [name, text] : Files())
         EXPECT_EQ(before.contains(name) ? before.at(name) : "{}", text)
             << name << " was changed before anybody saved";
@@ -205,27 +205,27 @@ TEST_F(Evening, SomebodysListsAndTablesAreHis) {
     EXPECT_FALSE(trigger.Sub("params")["compareFunc"].AsFunction()(weak, strong).Truth());
 }
 
-TEST_F(Evening, WhatSomebodysSaveDidntPutIntoTheGameTheNextStartDoes) {
+TEST_F(EditorSession, TheNextStartCompletesAnInterruptedSave) {
     TheEditor().editedTables = sources;
     base::TheFiles().AddSearchPath(sources, true);
     Write("EditorConfig/hero/config.lua", "{{tmplid=900,name=\"Ada\"}}");
-    StartAnew();
+    RestartEditor();
     TemplateList& heroes = ListOf<HeroEditor>();
     heroes.Find(900).Set("name", "Eve");
     ASSERT_TRUE(heroes.Save());
     heroes.Find(900).Set("name", "Ida");
     ASSERT_TRUE(heroes.SaveList());
-    StartAnew();
+    RestartEditor();
     EXPECT_NE(TablesIn(sources + "config/heros").at(900).find("Ida"), std::string::npos);
 }
 
 // The lists are new, but the folder of the designer's game has tables already.
-TEST_F(Evening, SomebodysTablesAreHisInAFolderOfTheirOwn) {
+TEST_F(EditorSession, ExistingTablesInASeparateFolderAreKept) {
     const std::string game = base::TheFiles().WritablePath() + "client/",
                       table = game + "res/config/skills/9.lua";
     const std::string former = std::exchange(TheEditor().m_sExportPath, game);
     base::Files::WritePath(table, "{id=9}");
-    StartAnew();
+    RestartEditor();
     EXPECT_EQ(base::Files::ReadPath(table), "{id=9}");
     EXPECT_EQ(ListOf<SkillEditor>().m_tRecords.size(), 1u);
     {
@@ -233,7 +233,7 @@ TEST_F(Evening, SomebodysTablesAreHisInAFolderOfTheirOwn) {
         GetManager<SkillEditor>().Save();
     }
     EXPECT_EQ(TakeErrors().size(), 1u);
-    StartAnew();
+    RestartEditor();
     EXPECT_EQ(base::Files::ReadPath(table), "{id=9}")
         << "a save that failed deletes no table at the next start";
     base::Files::RemovePath(game);

@@ -22,9 +22,9 @@ struct EditorFightPages : EditorGame {};
 
 }  // namespace
 
-TEST_F(EditorFightPages, ASkillsTargetTakesItsKindsParameters) {
-    TemplateList& skills = Emptied(GetManager<SkillEditor>().list);
-    Emptied(GetManager<ProjectileEditor>().list).Add();
+TEST_F(EditorFightPages, ASkillsTargetHasTheParametersOfItsKind) {
+    TemplateList& skills = ClearList(GetManager<SkillEditor>().list);
+    ClearList(GetManager<ProjectileEditor>().list).Add();
     Open("editor.skill.skilleditview");
     Tap("add");
     Tap("add");
@@ -63,7 +63,7 @@ TEST_F(EditorFightPages, ASkillsTargetTakesItsKindsParameters) {
 }
 
 TEST_F(EditorFightPages, SpellsAndProjectilesAreEdited) {
-    TemplateList& spells = Emptied(GetManager<SpellEditor>().list);
+    TemplateList& spells = ClearList(GetManager<SpellEditor>().list);
     Open("editor.spell.spelleditview");
     Tap("add");
     TapRow(1);
@@ -77,7 +77,7 @@ TEST_F(EditorFightPages, SpellsAndProjectilesAreEdited) {
     Type("range", "2");
     EXPECT_EQ(spells.Selected().Sub("target").Sub("params").Number("range"), 2);
 
-    TemplateList& projectiles = Emptied(GetManager<ProjectileEditor>().list);
+    TemplateList& projectiles = ClearList(GetManager<ProjectileEditor>().list);
     projectiles.Add();
     projectiles.Add();
     projectiles.ChangeSel(2);
@@ -94,9 +94,9 @@ TEST_F(EditorFightPages, SpellsAndProjectilesAreEdited) {
     EXPECT_EQ(Text("endoffsetx"), "nil");
 }
 
-TEST_F(EditorFightPages, EffectsAndTriggersTellTheirParameters) {
-    TemplateList& effects = Emptied(BuffEffects());
-    TemplateList& triggers = Emptied(BuffTriggers());
+TEST_F(EditorFightPages, EffectsAndTriggersShowTheirParameters) {
+    TemplateList& effects = ClearList(BuffEffects());
+    TemplateList& triggers = ClearList(BuffTriggers());
     Open("editor.buff.buffeditview");
     EXPECT_EQ(Text("kind"), "nil");
     Tap("add");
@@ -139,13 +139,14 @@ TEST_F(EditorFightPages, EffectsAndTriggersTellTheirParameters) {
     EXPECT_EQ(Text("kind"), "24");
 }
 
-// Every parameter in the game's tables has a field, and every kind of effect in battles has a row.
+// The editor has a field for every parameter in the game's tables, and a row for every kind of effect in
+// battles.
 TEST_F(EditorFightPages, TheCatalogueKnowsTheGamesEffects) {
     for (int kind = 0; kind < 50; ++kind)
         EXPECT_EQ(EffectTemplates.contains(kind), kind != static_cast<int>(battle::BUFFDEFINES::COUNTER_ATK))
             << kind;
-    TemplateList& effects = Emptied(BuffEffects());
-    TakeGameTables(effects);
+    TemplateList& effects = ClearList(BuffEffects());
+    AddGameTables(effects);
     ASSERT_GT(effects.m_tRecords.size(), 1000u);
     std::set<std::string> unknown;
     for (const Table& effect : effects.m_tRecords) {
@@ -159,13 +160,13 @@ TEST_F(EditorFightPages, TheCatalogueKnowsTheGamesEffects) {
             unknown.erase(several);  // the page edits a single attribute
     }
     for (const std::string& name : unknown) ADD_FAILURE() << name;
-    Emptied(effects);
+    ClearList(effects);
 }
 
-TEST_F(EditorFightPages, StacksAreMovedByHand) {
+TEST_F(EditorFightPages, StacksCanBeDragged) {
     TeamEditor& teams = GetManager<TeamEditor>();
-    Emptied(teams.list);
-    TakeGameTables(Emptied(GetManager<SoldierEditor>().list));
+    ClearList(teams.list);
+    AddGameTables(ClearList(GetManager<SoldierEditor>().list));
     Open("editor.team.teameditview");
     auto slot = [&](int number) {
         battle::Layout layout{.size = {98, 79}, .origin = {-594, -297}};
@@ -204,5 +205,5 @@ TEST_F(EditorFightPages, StacksAreMovedByHand) {
     TapAt(slot(1));
     EXPECT_EQ(teams.m_nSelPos, 1);
     Shot("team");
-    Emptied(teams.list);
+    ClearList(teams.list);
 }

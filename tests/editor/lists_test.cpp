@@ -79,7 +79,7 @@ struct EditorLists : EditorGame {
 
 }  // namespace
 
-TEST_F(EditorLists, EveryKindNumbersSavesAndExports) {
+TEST_F(EditorLists, EveryListNumbersSavesAndExportsItsRecords) {
     CheckNumbers<SoldierEditor>();
     CheckNumbers<HeroEditor>();
     CheckNumbers<ProjectileEditor>();
@@ -89,7 +89,7 @@ TEST_F(EditorLists, EveryKindNumbersSavesAndExports) {
     CheckNumbers<MapEditor>();
 }
 
-TEST_F(EditorLists, CataloguesDescribeParametersThatTheirKindsTake) {
+TEST_F(EditorLists, CataloguesDescribeExistingParameters) {
     int described = 0;
     for (const KindCatalogue* kinds : {&EffectTemplates, &TriggerTemplates, &PreReqTemplates,
                                        &TargetTemplates, &SpellTargetTemplates, &UsageTemplates})
@@ -104,7 +104,7 @@ TEST_F(EditorLists, CataloguesDescribeParametersThatTheirKindsTake) {
     EXPECT_GT(described, 100);
 }
 
-TEST_F(EditorLists, FaultyListsAreNamedAndLeftAlone) {
+TEST_F(EditorLists, FaultyListsAreReportedAndKept) {
     for (auto [text, said] : {std::pair{"{{name=\"a\"}}", "row 1: the field tmplid holds nil"},
                               {"{{},\n{x}", "config.lua: line 2"},
                               {"{[4]={tmplid=1},\n[4]={tmplid=2}}", "line 2: this key"},
@@ -122,7 +122,7 @@ TEST_F(EditorLists, FaultyListsAreNamedAndLeftAlone) {
 }
 
 // Rows were removed by hand, and others were copied from another designer's list.
-TEST_F(EditorLists, JoinedListsKeepEveryRecord) {
+TEST_F(EditorLists, MergedListsKeepEveryRecord) {
     auto manager = Start<SoldierEditor>(
         "soldier/",
         "{[2]={tmplid=4,name=\"a\"},[3]={tmplid=6},[4]={tmplid=4,name=\"b\"},[9]={tmplid=7},[12]={tmplid=8}}");
@@ -138,7 +138,7 @@ TEST_F(EditorLists, JoinedListsKeepEveryRecord) {
     EXPECT_EQ(manager->list.Tables().size(), 4u);
 }
 
-TEST_F(EditorLists, ASoldierWithoutPicturesGetsItsOwnNumber) {
+TEST_F(EditorLists, ASoldiersPicturesHaveItsNumberByDefault) {
     auto manager = Start<SoldierEditor>("soldier/", "{{tmplid=3,old=true},{tmplid=7,resid=1101}}");
     EXPECT_EQ(manager->list.Find(3).Int("resid"), 3);
     EXPECT_EQ(manager->list.Find(7).Int("resid"), 1101);
@@ -149,7 +149,7 @@ TEST_F(EditorLists, ASoldierWithoutPicturesGetsItsOwnNumber) {
 }
 
 // After an import into the editor and an export, the game's tables mean the same for a battle.
-TEST_F(EditorLists, TheGameReadsItsOwnTablesBack) {
+TEST_F(EditorLists, SavedTablesKeepTheirMeaning) {
     battle::ConfigTables game(false);
     auto describe = [&](int soldier, int hero, int skill) {
         auto info = game.GetSoldierInfo(soldier, 5, 10);
@@ -174,12 +174,12 @@ TEST_F(EditorLists, TheGameReadsItsOwnTablesBack) {
     auto heroes = Start<HeroEditor>();
     auto skills = Start<SkillEditor>();
     for (TemplateList* list : {&soldiers->list, &heroes->list, &skills->list}) {
-        TakeGameTables(*list);
+        AddGameTables(*list);
         list->ExportToClient();
     }
     ASSERT_TRUE(Exported("skills/30082"));
     auto teams = Start<TeamEditor>();
-    TakeGameTables(teams->list);
+    AddGameTables(teams->list);
     for (Table team : teams->list.m_tRecords) {
         std::string name = "combatteam/" + team.Text("tmplid");
         std::string former =
@@ -195,7 +195,7 @@ TEST_F(EditorLists, TheGameReadsItsOwnTablesBack) {
     EXPECT_EQ(game.GetSoldierSkillTmpl(30082)->table.Number("atkcold"), 7000);
 }
 
-TEST_F(EditorLists, ANewTeamFights) {
+TEST_F(EditorLists, ANewTeamIsExportedWithItsHeroAndPlaces) {
     battle::ConfigTables game(false);
     auto teams = Start<TeamEditor>();
     teams->AddTeam();
@@ -225,8 +225,8 @@ TEST_F(EditorLists, ANewTeamFights) {
     EXPECT_EQ(team->heroInfo->level, 9);
 }
 
-TEST_F(EditorLists, AnotherHeroBringsHisTalentsAtTheirLevel) {
-    TemplateList& heroes = Emptied(ListOf<HeroEditor>());
+TEST_F(EditorLists, ANewHeroChangesTheTalentsOfATeam) {
+    TemplateList& heroes = ClearList(ListOf<HeroEditor>());
     for (const int id : {111, 514}) heroes.Put(id, Config("heros", id));
     const int64_t talent = Config("heros", 514).Sub("talent").Rows().front().Int("skill");
     const auto level = [&](int star) {
@@ -261,7 +261,7 @@ TEST_F(EditorLists, AnotherHeroBringsHisTalentsAtTheirLevel) {
 TEST_F(EditorLists, TeamsFollowTheirHeroesTalents) {
     auto& heroes = GetManager<HeroEditor>();
     auto& teams = GetManager<TeamEditor>();
-    for (TemplateList* list : {&heroes.list, &teams.list}) Emptied(*list).Load();
+    for (TemplateList* list : {&heroes.list, &teams.list}) ClearList(*list).Load();
     heroes.AddHero();
     const auto giveTalent = [&](int skill) {
         heroes.list.Find(1).Set("talent", Table::List({Table::New({{"skill", skill}, {"star", 0}})}));
@@ -282,7 +282,8 @@ TEST_F(EditorLists, TeamsFollowTheirHeroesTalents) {
     giveTalent(7);
     EXPECT_EQ(talent(), 7);
 
-    // Another designer's list has the team from the game's source tables.
+    // A team that was read from the game's source tables, as in another designer's list, gets its hero's new
+    // talent, too.
     teams.list.Put(1, ReadGameTable(teams.list.kind, 1, teams.list.TableOf(teams.list.Find(1))));
     teams.Save();
     EXPECT_EQ(talent(), 7);
@@ -305,7 +306,7 @@ TEST_F(EditorLists, TeamsFollowTheirHeroesTalents) {
     TheEditor().editedTables.clear();
 }
 
-TEST_F(EditorLists, WhatReplacesASkillOpensAtItsStar) {
+TEST_F(EditorLists, ANewSkillTakesTheSlotOfTheOneThatItReplaces) {
     const auto soldiers = Start<SoldierEditor>();
     soldiers->list.Put(
         1, ReadGameTable(soldiers->list.kind, 1,
@@ -323,7 +324,7 @@ TEST_F(EditorLists, WhatReplacesASkillOpensAtItsStar) {
     EXPECT_EQ(table({10, 12, 13}), slots("{[-1]={skId=10},{skId=12},{skId=13}}"));
 }
 
-TEST_F(EditorLists, ASkillsReachIsThatOfItsPageAlsoOnceItHasComeBack) {
+TEST_F(EditorLists, ASkillIsExportedWithTheRangeOnItsPage) {
     const auto skills = Start<SkillEditor>();
     skills->AddSkill();
     const std::string table = skills->list.TableOf(skills->list.Find(1));
@@ -333,7 +334,7 @@ TEST_F(EditorLists, ASkillsReachIsThatOfItsPageAlsoOnceItHasComeBack) {
     EXPECT_EQ(Exported("skills/1").Number("range"), 4);
 }
 
-TEST_F(EditorLists, EditorTextsComeBackAsTheyWere) {
+TEST_F(EditorLists, EditorTextsSurviveARoundTrip) {
     std::string text = "a \"b\" \\ \n\r\t\0015 兵";
     text += '\0';
     Table table = Table::New({{"text", text}, {"half", 0.25}, {"yes", true}, {"list", Table::List({5, 7})}});
@@ -351,7 +352,7 @@ TEST_F(EditorLists, EditorTextsComeBackAsTheyWere) {
                  script::Error);
 }
 
-TEST_F(EditorLists, DataTextsCallEachListByItsOwnWords) {
+TEST_F(EditorLists, ScriptsCallTheFunctionsOfEachList) {
     const char* const lists[][4] = {{"soldier.soldiereditor", "Soldier", "m_tSoldiers", "m_tSoldierByID"},
                                     {"team.teameditor", "Team", "m_tTeams", "m_tTeamByID"},
                                     {"map.mapeditor", "Map", "m_tMapConfigs", "m_tMapConfigsByID"},

@@ -13,7 +13,7 @@ struct EditorMaps : EditorGame {
 
     void SetUp() override {
         EditorGame::SetUp();
-        Emptied(maps.list);
+        ClearList(maps.list);
         maps.m_nSelHex.reset();
     }
     engine::Vec2 PlaceOf(const Hex& hex) {
@@ -28,7 +28,7 @@ struct EditorMaps : EditorGame {
 
 }  // namespace
 
-TEST_F(EditorMaps, ABoardIsDrawnEditedAndFoughtOn) {
+TEST_F(EditorMaps, ABoardIsDrawnEditedAndSaved) {
     Open("editor.map.mapeditview");
     TapAt({300, 300});  // no board yet
     EXPECT_FALSE(maps.m_nSelHex);
@@ -78,7 +78,7 @@ TEST_F(EditorMaps, ABoardIsDrawnEditedAndFoughtOn) {
     EXPECT_NEAR(board.m_Layout.origin.y, map.Sub("maporig").Number("y"), 0.01);
 }
 
-TEST_F(EditorMaps, TilesAndObstaclesTellOnce) {
+TEST_F(EditorMaps, ChangesOfTilesAndObstaclesAreReportedOnce) {
     std::vector<std::string> told;
     std::vector<script::Value> last;
     engine::Node listener;

@@ -18,7 +18,7 @@ struct EditorPages : EditorGame {};
 }  // namespace
 
 TEST_F(EditorPages, ASoldierIsMadeEditedAndRenumbered) {
-    TemplateList& soldiers = Emptied(GetManager<SoldierEditor>().list);
+    TemplateList& soldiers = ClearList(GetManager<SoldierEditor>().list);
     Open("editor.soldier.soldiereditview");
     Tap("add");
     Tap("add");
@@ -57,9 +57,9 @@ TEST_F(EditorPages, ASoldierIsMadeEditedAndRenumbered) {
 }
 
 TEST_F(EditorPages, SkillsAreChosenFromTheSkillEditor) {
-    Emptied(GetManager<SoldierEditor>().list).Add();
+    ClearList(GetManager<SoldierEditor>().list).Add();
     GetManager<SoldierEditor>().ChangeSelSoldier(1);
-    TemplateList& skills = Emptied(GetManager<SkillEditor>().list);
+    TemplateList& skills = ClearList(GetManager<SkillEditor>().list);
     for (int i = 0; i < 3; ++i) skills.Add();
     skills.Find(3).Set("name", "冲锋");
     Open("editor.soldier.soldierproperty")->SetPosition(0, 0);
@@ -82,7 +82,7 @@ TEST_F(EditorPages, SkillsAreChosenFromTheSkillEditor) {
 }
 
 TEST_F(EditorPages, ParametersAreNumbersOrFormulas) {
-    Emptied(BuffEffects()).Add();
+    ClearList(BuffEffects()).Add();
     Table effect = BuffEffects().Find(1);
     effect.Set("type", 6);
     effect.Set("params", {});
@@ -104,10 +104,10 @@ TEST_F(EditorPages, ParametersAreNumbersOrFormulas) {
     EXPECT_EQ(effect.Sub("params").Sub("grouplist").Number(4), 8);
 }
 
-TEST_F(EditorPages, TalentsAreCheckedBeforeTheyAreTaken) {
-    Emptied(GetManager<HeroEditor>().list).Add();
+TEST_F(EditorPages, TalentsAreCheckedBeforeTheyAreSaved) {
+    ClearList(GetManager<HeroEditor>().list).Add();
     GetManager<HeroEditor>().ChangeSelHero(1);
-    Emptied(GetManager<SkillEditor>().list).Add();
+    ClearList(GetManager<SkillEditor>().list).Add();
     Open("editor.hero.heroproperty")->SetPosition(0, 0);
     Table hero = GetManager<HeroEditor>().list.Selected();
     Tap("quality");
@@ -159,7 +159,7 @@ TEST_F(EditorPages, TalentsAreCheckedBeforeTheyAreTaken) {
 }
 
 TEST_F(EditorPages, TheBarShowsOnePageAtATime) {
-    TakeGameTables(Emptied(GetManager<SoldierEditor>().list));
+    AddGameTables(ClearList(GetManager<SoldierEditor>().list));
     script::SetGlobal("EDITOR_PAGES", "all");
     Open("editor.MainScene", "soldier edit");
     Type("search", "弓箭");

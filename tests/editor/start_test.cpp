@@ -25,7 +25,7 @@ struct EditorStart : EditorGame {
     void TearDown() override {
         script::SetGlobal("IS_EDITOR", {});
         keepsConfigRows = true;
-        base::SetErrorsEndWork(false);
+        base::SetErrorsThrow(false);
         Combats().field = nullptr;
         EditorGame::TearDown();
     }
@@ -45,7 +45,7 @@ TEST_F(EditorStart, ABattleLeadsBackToThePages) {
 }
 
 TEST_F(EditorStart, AnErrorEndsTheHandlerAndIsShown) {
-    base::SetErrorsEndWork(true);
+    base::SetErrorsThrow(true);
     bool wentOn = false;
     auto button = engine::New<engine::Widget>();
     button->SetSize({100, 100});
@@ -68,7 +68,7 @@ TEST_F(EditorStart, AnErrorEndsTheHandlerAndIsShown) {
 }
 
 // Exported tables are used at once, without a restart.
-TEST_F(EditorStart, TemplatesAreReadAnew) {
+TEST_F(EditorStart, ChangedTemplatesAreUsedAtOnce) {
     base::TheFiles().AddSearchPath(TheEditor().m_sExportPath + "res", true);
     auto skills = Start<SkillEditor>();
     skills->AddSkill();
@@ -87,10 +87,10 @@ TEST_F(EditorStart, TemplatesAreReadAnew) {
 }
 
 // The game's source tables receive the designer's changes and nothing else.
-TEST_F(EditorStart, WhatIsChangedIsInTheGame) {
+TEST_F(EditorStart, ChangesReachTheTablesOfTheGame) {
     const std::string edited = TheEditor().m_sWorkPath + "edited/";
     TheEditor().editedTables = edited;
-    StartAnew();
+    RestartEditor();
     EXPECT_TRUE(EditorFiles(edited).empty());
 
     Open("editor.map.mapeditview");  // opens a board without changing it
@@ -126,7 +126,7 @@ TEST_F(EditorStart, WhatIsChangedIsInTheGame) {
     // The lists also work with another copy of the source tables, in which somebody has changed a table.
     skills.list.Find(99002).Set("name", "Thrust");
     base::Files::WritePath(edited + "config/skills/99002.lua", skills.list.Tables().at("99002.lua"));
-    StartAnew();
+    RestartEditor();
     skills.Save();
     EXPECT_EQ(Config("skills", 99002).Text("name"), "Thrust");
     EXPECT_FALSE(skills.list.Find(30082));

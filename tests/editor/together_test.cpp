@@ -52,7 +52,7 @@ struct Together : EditorGame {
     void Save(Designer& designer) {
         const auto records = designer.List().m_tByID;
         if (designer.List().Save()) NoteSaved(designer);
-        // Then both designers know each other's numbers from the start.
+        // If the lists follow the game's tables, both designers know each other's numbers from the start.
         if (TheEditor().editedTables.empty() && TheEditor().FollowsGame())
             for (const auto& [id, record] : records)
                 EXPECT_EQ(record.Number(kind.idField), id)
@@ -64,7 +64,7 @@ struct Together : EditorGame {
         designer.typed.clear();
         designer.replaced.clear();
     }
-    void Work(Designer& designer) {
+    void EditAtRandom(Designer& designer) {
         TemplateList& list = designer.List();
         const double id = list.m_tRecords.empty()
                               ? 0
@@ -111,9 +111,9 @@ struct Together : EditorGame {
         base::Files::WritePath(file, Serialize.serialize(record));
     }
 
-    void LiveOn(unsigned seed, bool hasSources) {
+    void SimulateDesigners(unsigned seed, bool hasSources) {
         random.seed(seed);
-        Empty();
+        ClearWorkFolder();
         saved.clear(), replaced.clear();
         TheEditor().editedTables = hasSources ? edited : "";
         base::TheFiles().AddSearchPath(edited, true);
@@ -122,7 +122,7 @@ struct Together : EditorGame {
         Designer both[2];
         for (Designer& designer : both) Begin(designer);
         for (int step = Draw(200); step > 0 && !HasFailure(); --step) {
-            Work(both[Draw(2)]);
+            EditAtRandom(both[Draw(2)]);
             if (hasSources && Draw(8) == 0) Merge();
         }
         for (int i = 0; i < 12; ++i) Save(both[i % 2]);  // a save may be refused once for each cause
@@ -142,6 +142,6 @@ struct Together : EditorGame {
 
 }  // namespace
 
-TEST_F(Together, NothingThatTwoDesignersSaveIsLost) {
-    ForSeeds([this](unsigned seed) { LiveOn(seed, seed % 2 != 0); });
+TEST_F(Together, TwoDesignersLoseNoSavedChange) {
+    ForSeeds([this](unsigned seed) { SimulateDesigners(seed, seed % 2 != 0); });
 }

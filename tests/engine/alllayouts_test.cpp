@@ -35,7 +35,7 @@ TEST(AllLayouts, LoadAndFindTheirPictures) {
 }
 
 // Layouts are written in Chinese. Texts in other languages are longer.
-TEST(AllLayouts, HoldTheirTextsInEveryLanguage) {
+TEST(AllLayouts, HaveRoomForTheirTextsInEveryLanguage) {
     std::filesystem::path folder = base::TheFiles().FullPath("ui");
     auto faults = [](const std::string& layout) {
         auto scene = New<Scene>();
@@ -59,7 +59,7 @@ TEST(AllLayouts, HoldTheirTextsInEveryLanguage) {
             script::ReadJson(*base::TheFiles().Read("config/language/" + language)).AsTable();
         TheLayoutHooks().text = [texts](const std::string& text) {
             script::Value translated = texts[text];
-            // A function that fills the label.
+            // Some translations are functions that fill the label.
             const bool isFormula = !translated.IsNil() && translated.Text().starts_with("function");
             return translated.IsNil() || isFormula ? text : translated.Text();
         };
@@ -79,7 +79,7 @@ TEST(AllLayouts, HoldTheirTextsInEveryLanguage) {
     TheLayoutHooks().text = nullptr;
 }
 
-TEST(LayoutFaults, AreWhatAPlayerWouldSee) {
+TEST(LayoutFaults, AreReportedIfAPlayerWouldSeeThem) {
     auto scene = New<Scene>();
     TheEngine().RunScene(scene);
     auto panel = New<Image>("art/panel.png");
@@ -106,7 +106,7 @@ TEST(LayoutFaults, AreWhatAPlayerWouldSee) {
     EXPECT_EQ(LayoutFaults(*scene), std::vector<std::string>{"\"short\" touches the edge of its panel"});
 }
 
-TEST(LayoutFaults, AreTextsThatAreNone) {
+TEST(LayoutFaults, IncludePlaceholdersAndTagsInTexts) {
     auto scene = New<Scene>();
     TheEngine().RunScene(scene);
     auto text = New<Text>("", 20);

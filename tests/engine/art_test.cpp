@@ -55,7 +55,7 @@ std::string FaultOf(const std::string& text) {
 
 }  // namespace
 
-TEST(Art, EveryPictureIsDrawnAsItIsWritten) {
+TEST(Art, EveryPictureUsesSupportedElements) {
     int count = 0;
     for (const std::string& folder : base::TheFiles().SearchPaths()) {
         std::error_code error;
@@ -70,7 +70,7 @@ TEST(Art, EveryPictureIsDrawnAsItIsWritten) {
 }
 
 // Players distinguish heroes, soldiers and skills by their pictures.
-TEST(Art, NoTwoFacesAreTheSame) {
+TEST(Art, AllPortraitsDiffer) {
     std::map<std::string, std::string> seen;
     for (const std::string& folder : base::TheFiles().SearchPaths()) {
         std::error_code error;
@@ -83,7 +83,7 @@ TEST(Art, NoTwoFacesAreTheSame) {
     EXPECT_GT(seen.size(), 50u);
 }
 
-TEST(Art, WhatWouldBeDrawnWronglyIsRefused) {
+TEST(Art, UnsupportedElementsAreRefused) {
     auto picture = [](const std::string& inside) { return "<svg width='9' height='9'>" + inside + "</svg>"; };
     EXPECT_EQ(FaultOf(picture("<rect fill='#fff' width='3' height='3'/>")), "");
     for (const char* bad :

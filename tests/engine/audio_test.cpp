@@ -15,7 +15,7 @@ using namespace engine;
 // Plays sound without a device, also when the test is started by hand.
 const int dummy = setenv("SDL_AUDIODRIVER", "dummy", 0);
 
-TEST(Audio, PlaysByGameNamesAndStaysSilentWithoutFiles) {
+TEST(Audio, FindsSoundsInAnyFormatAndIgnoresMissingOnes) {
     Audio& audio = TheAudio();
     int errors = base::ErrorCount();
     audio.PlayMusic("audio/music/city.mp3");
@@ -47,7 +47,7 @@ TEST(Audio, ABrokenFileIsReportedWithItsName) {
 }
 
 // SDL's dummy device discards the sound. The disk device writes the samples to a file instead.
-TEST(Audio, ManySoundsAtOnceDontBreak) {
+TEST(Audio, ManySoundsAtOnceArentClipped) {
     const std::string file = std::filesystem::temp_directory_path() / "audio_test.raw";
     const std::string command = base::Format(
         "env -u GTEST_TOTAL_SHARDS -u GTEST_SHARD_INDEX SDL_AUDIODRIVER=disk SDL_DISKAUDIOFILE='%s' \"%s\" --gtest_also_run_disabled_tests --gtest_filter=*PlaysManySounds",
@@ -60,7 +60,7 @@ TEST(Audio, ManySoundsAtOnceDontBreak) {
     float loudest = 0;
     for (float sample : samples) loudest = std::max(loudest, std::abs(sample));
     EXPECT_GT(loudest, 0.85f);  // twenty swords are loud
-    EXPECT_LT(loudest, 0.91f);  // and aren't clipped
+    EXPECT_LT(loudest, 0.91f);  // but their sum isn't clipped
 }
 TEST(Audio, DISABLED_PlaysManySounds) {
     for (int i = 0; i < 20; ++i) TheAudio().PlayEffect("audio/sound/combat/soldier/sword.mp3");

@@ -1,4 +1,4 @@
-// Files that an artist adds to the resource folder replace those that are drawn here.
+// Files that an artist adds to the resource folder replace the game's own pictures, sounds and fonts.
 #include <gtest/gtest.h>
 #include <unistd.h>
 #include <zlib.h>
@@ -22,19 +22,19 @@ struct Delivered : testing::Test {
     void SetUp() override { base::TheFiles().AddSearchPath(folder, true); }
     void TearDown() override {
         std::filesystem::remove_all(folder);
-        base::TheFiles().Purge();
+        base::TheFiles().ForgetFoundPaths();
     }
     void Deliver(const std::string& name, int width, int height) const {
         std::filesystem::create_directories(std::filesystem::path(folder + "/" + name).parent_path());
         WritePng(Pixels(width, height), folder + "/" + name);
-        base::TheFiles().Purge();
+        base::TheFiles().ForgetFoundPaths();
     }
 };
 
 }  // namespace
 
-TEST_F(Delivered, PicturesWinOverDrawnOnes) {
-    const std::string icon = "icon/other/buildhelp.png";  // in no layout that other tests keep loaded
+TEST_F(Delivered, PicturesReplaceDrawnOnes) {
+    const std::string icon = "icon/other/buildhelp.png";  // other tests don't keep it loaded
     ASSERT_TRUE(base::TheFiles().FullPath(icon).ends_with(".svg"));
     Deliver("icon/other/buildhelp.png", 90, 80);
     EXPECT_EQ(base::TheFiles().FullPath(icon), folder + "/icon/other/buildhelp.png");
@@ -51,19 +51,19 @@ TEST_F(Delivered, PicturesWinOverDrawnOnes) {
     ThePictures().Remove(icon);
 }
 
-TEST_F(Delivered, AnyFormWinsOverWhatIsMadeHere) {
+TEST_F(Delivered, FilesOfAnyFormatReplaceTheGamesOwn) {
     const base::Files& files = base::TheFiles();
     const std::string name = "audio/music/city.mp3", icon = "icon/other/buildhelp.png";
     ASSERT_TRUE(files.FullPath(name).ends_with(".ogg"));
     for (const char* made : {"audio/music/city.wav", "icon/other/buildhelp.jpg"})
         base::Files::WritePath(folder + "/" + made, "");
-    base::TheFiles().Purge();
+    base::TheFiles().ForgetFoundPaths();
     EXPECT_EQ(files.FullPath(name), folder + "/audio/music/city.wav");
     EXPECT_EQ(files.FullPath(icon), folder + "/icon/other/buildhelp.jpg");
 }
 
-// Sheets as common tools pack them: with trimmed, rotated and duplicate pictures, and in both forms of the
-// list.
+// Sheets as common tools pack them: with trimmed, rotated and duplicate pictures, and with the field names of
+// both versions of the list.
 TEST_F(Delivered, SheetsMayBePacked) {
     Pixels texture(8, 8);
     const auto dot = [&texture](int x, int y, uint8_t red) {
@@ -123,18 +123,18 @@ TEST_F(Delivered, SheetsMayBePacked) {
     ThePictures().RemoveSheet("spritesheets/torn.plist");
 
     base::TheFiles().SetVariants({{sheet, "spritesheets/packed__en.plist"}});
-    EXPECT_EQ(base::TheFiles().OwnOf(sheet), sheet)
+    EXPECT_EQ(base::TheFiles().ExistingVariantOf(sheet), sheet)
         << "a language without a sheet of its own uses the common one";
     base::Files::WritePath(folder + "/spritesheets/packed__en.plist", head);
-    base::TheFiles().Purge();
-    EXPECT_EQ(base::TheFiles().OwnOf(sheet), "spritesheets/packed__en.plist");
+    base::TheFiles().ForgetFoundPaths();
+    EXPECT_EQ(base::TheFiles().ExistingVariantOf(sheet), "spritesheets/packed__en.plist");
     base::TheFiles().SetVariants({});
 }
 
-TEST_F(Delivered, WhatIsBrokenIsToldOnTheGamesThread) {
+TEST_F(Delivered, FaultsAreReportedOnTheMainThread) {
     base::Files::WritePath(folder + "/spritesheets/broken.plist", "<plist");
     base::Files::WritePath(folder + "/spritesheets/broken/tear.png", "no picture");
-    base::TheFiles().Purge();
+    base::TheFiles().ForgetFoundPaths();
     std::set<std::thread::id> tellers;
     const base::PrintFunc print =
         base::SetPrintFunc([&](const std::string&) { tellers.insert(std::this_thread::get_id()); });
@@ -147,7 +147,7 @@ TEST_F(Delivered, WhatIsBrokenIsToldOnTheGamesThread) {
     ThePictures().RemoveSheet("spritesheets/broken.plist");
 }
 
-TEST_F(Delivered, TexturesMayBeThoseOfPhones) {
+TEST_F(Delivered, TexturesMayBeInFormatsOfPhones) {
     const auto word = [](uint32_t value) {
         std::string bytes;
         for (int i = 0; i < 4; ++i, value >>= 8) bytes += static_cast<char>(value);
@@ -174,7 +174,7 @@ TEST_F(Delivered, TexturesMayBeThoseOfPhones) {
         EXPECT_ANY_THROW(PixelsOf(plain.substr(0, length)));
 }
 
-TEST_F(Delivered, TheGamesFontIsAFileOfTheGame) {
+TEST_F(Delivered, AFontReplacesTheGamesOwn) {
     const auto widths = [](Font& font) {
         std::string text;
         for (char32_t letter = U'a'; letter <= U'z'; ++letter)
@@ -187,7 +187,7 @@ TEST_F(Delivered, TheGamesFontIsAFileOfTheGame) {
     std::filesystem::create_directories(folder + "/font");
     std::filesystem::copy("/usr/share/fonts/truetype/tlwg/Loma.ttf",
                           folder + "/font/NotoSansHans-Regular.ttf");
-    base::TheFiles().Purge();
+    base::TheFiles().ForgetFoundPaths();
     const auto font = Font::Get("font/NotoSansHans-Regular.ttf", size), plain = Font::Get("", size);
     EXPECT_EQ(font, plain);
     EXPECT_NE(widths(*plain), usual);
@@ -202,7 +202,7 @@ TEST_F(Delivered, CharactersMayBePictures) {
         "page id=0 file=\"digits_0.png\"\r\nchars count=2\r\n"
         "char id=42   x=0   y=0  width=20 height=30 xoffset=1 yoffset=2 xadvance=22 page=0 chnl=15\r\n"
         "char id=55 x=20 y=0 width=16 height=32 xoffset=0 yoffset=0 xadvance=17 page=0\r\n");
-    base::TheFiles().Purge();
+    base::TheFiles().ForgetFoundPaths();
     const auto font = Font::Get("font/digits.fnt", 20);
     EXPECT_EQ(font, Font::Get("font/digits.fnt", 99));
     const Glyph& star = font->Find(U'*');
@@ -213,7 +213,7 @@ TEST_F(Delivered, CharactersMayBePictures) {
     EXPECT_GT(font->Advance(U'8'), 5) << "a character without a picture comes from another font";
 
     base::Files::WritePath(folder + "/font/broken.fnt", "info face=\"x\"\nchar id=1 x=0\n");
-    base::TheFiles().Purge();
+    base::TheFiles().ForgetFoundPaths();
     EXPECT_GT(Font::Get("font/broken.fnt", 20)->Advance(U'8'), 5);
     Font::PurgeUnused();
 }

@@ -38,7 +38,7 @@ struct Drawing : testing::Test {
 
 }  // namespace
 
-TEST_F(Drawing, PlacesBlendsAndClips) {
+TEST_F(Drawing, LayersAreDrawnAtTheirPlaceAndBlended) {
     Add({255, 0, 0}, {100, 50, 100, 100});
     auto half = Add({0, 0, 255}, {150, 50, 100, 100});
     half->SetOpacity(128);
@@ -51,7 +51,7 @@ TEST_F(Drawing, PlacesBlendsAndClips) {
     EXPECT_EQ(At(Shot({568, 320}), 55, 30), "ff0000");
 }
 
-TEST_F(Drawing, ShowsEveryScriptAndMeasuresAtOnce) {
+TEST_F(Drawing, LabelsShowEveryWritingSystemAndKnowTheirSize) {
     auto text = New<Label>("城市 City เมือง 도시 城", 30);
     EXPECT_GT(text->GetSize().width, 250);
     EXPECT_FLOAT_EQ(text->GetSize().height, 36);
@@ -79,7 +79,7 @@ TEST_F(Drawing, ShowsEveryScriptAndMeasuresAtOnce) {
     if (const char* path = std::getenv("SHOT")) SaveShot(path);
 }
 
-TEST_F(Drawing, TextsWaitForTheirValues) {
+TEST_F(Drawing, TextsAreHiddenUntilTheyHaveValues) {
     auto text = New<Label>();
     auto rich = New<RichText>();
     scene->AddChild(text);
@@ -156,7 +156,7 @@ TEST_F(Drawing, PicturesBeyondTheEdgesShowTheRightPart) {
     }
 }
 
-TEST_F(Drawing, TheWindowShowsTheSame) {
+TEST_F(Drawing, TheWindowShowsTheSameAsAScreenshot) {
     Add({255, 0, 0}, {0, 0, 20, 40});
     Add({0, 0, 255}, {20, 20, 20, 20});
     TheEngine().Draw();
@@ -166,7 +166,7 @@ TEST_F(Drawing, TheWindowShowsTheSame) {
         EXPECT_EQ(At(shown, x, 39 - y), At(shot, x, y));
 }
 
-TEST_F(Drawing, ComesBackAfterALostContext) {
+TEST_F(Drawing, RecoversFromALostContext) {
     auto label = New<Label>("盾", 60);
     label->SetPosition(100, 100);
     scene->AddChild(label);
@@ -185,7 +185,7 @@ TEST_F(Drawing, ComesBackAfterALostContext) {
     EXPECT_EQ(Shot({1136, 640}).pixels, before.pixels);
 }
 
-TEST_F(Drawing, SeveralTexturesShareACall) {
+TEST_F(Drawing, SeveralTexturesShareADrawCall) {
     for (int i = 0; i < 10; ++i) {
         Pixels image(1, 1);
         uint8_t pixel[] = {static_cast<uint8_t>(20 * i), 255, 90, 255};
@@ -209,7 +209,7 @@ TEST_F(Drawing, SeveralTexturesShareACall) {
     EXPECT_TRUE(together == apart);
 }
 
-TEST_F(Drawing, ABrokenShaderIsReportedOnceAndLooksLikeNone) {
+TEST_F(Drawing, ABrokenShaderIsReportedOnceAndIgnored) {
     static Program broken(Program::defaultVertex, "void main() { nonsense }");
     Add({255, 0, 0}, {100, 50, 100, 100})->SetProgram(&broken);
     const size_t flaws = base::Flaws().size();
@@ -217,7 +217,7 @@ TEST_F(Drawing, ABrokenShaderIsReportedOnceAndLooksLikeNone) {
     EXPECT_EQ(base::Flaws().size(), flaws + 1);
 }
 
-TEST_F(Drawing, ANodesOwnShaderLeavesWhatLiesInItAsItIs) {
+TEST_F(Drawing, ANodesShaderDoesntAffectItsChildren) {
     const auto panel = Add({255, 0, 0}, {100, 50, 100, 100});
     const auto part = New<ColorLayer>(Color{255, 0, 0}, Size{20, 20});
     part->SetAnchor({0, 0});
@@ -231,7 +231,7 @@ TEST_F(Drawing, ANodesOwnShaderLeavesWhatLiesInItAsItIs) {
 }
 
 // Every other column is black. Sampling that skips pixels would show stripes or only one of the two colours.
-TEST_F(Drawing, MuchSmallerPicturesShowTheMeanOfTheirPixels) {
+TEST_F(Drawing, ShrunkPicturesAverageTheirPixels) {
     Pixels stripes(128, 128);
     for (int y = 20; y < 128; ++y)
         for (int x = 0; x < 128; ++x) {
@@ -243,10 +243,10 @@ TEST_F(Drawing, MuchSmallerPicturesShowTheMeanOfTheirPixels) {
     sprite->SetAnchor({0, 0});
     sprite->SetSize({16, 16});
     scene->AddChild(sprite);
-    JobsAtOnce(true);
+    RunJobsImmediately(true);
     Shot({1136, 640});  // the reduced picture is created on first use
     TheEngine().Step(0);
-    JobsAtOnce(false);
+    RunJobsImmediately(false);
     Pixels shot = Shot({1136, 640});
     for (int x = 2; x < 14; ++x) EXPECT_EQ(At(shot, x, 5), "646464");
     EXPECT_EQ(At(shot, 8, 15), "000000");  // the upper rows are transparent
@@ -256,7 +256,7 @@ TEST_F(Drawing, MuchSmallerPicturesShowTheMeanOfTheirPixels) {
     EXPECT_EQ(At(shot, 7, 107) + At(shot, 7, 108), "c8c8c8000000");
 }
 
-TEST(Atlas, GivesThePlaceOfAGonePictureToTheNext) {
+TEST(Atlas, ReusesThePlaceOfADeletedPicture) {
     Atlas atlas;
     Pixels large(500, 500), small(450, 450);
     std::fill(large.pixels.begin(), large.pixels.end(), 255);
@@ -277,7 +277,7 @@ TEST(Atlas, GivesThePlaceOfAGonePictureToTheNext) {
     EXPECT_EQ(atlas.PageCount(), 0u);
 }
 
-TEST_F(Drawing, PicturesThatStayMoveTogether) {
+TEST_F(Drawing, RemainingPicturesAreMovedToFewerPages) {
     Atlas atlas;
     Pixels filler(500, 500), coin(20, 30);
     std::fill(coin.pixels.begin(), coin.pixels.end(), 255);
@@ -305,5 +305,5 @@ TEST_F(Drawing, StatisticsAreDrawnOverTheScene) {
     TheEngine().showsStatistics = true;
     TheEngine().Draw();
     TheEngine().showsStatistics = false;
-    EXPECT_GT(TheEngine().DrawCalls(), 0);  // several calls if its letters are on several atlas pages
+    EXPECT_GT(TheEngine().DrawCalls(), 0);  // several calls if the letters are on several atlas pages
 }

@@ -10,7 +10,7 @@
 
 using namespace engine;
 
-TEST(Gallery, LeavesNothingBehind) {
+TEST(Gallery, ReleasesEverything) {
     TheEngine().SetScreen({1136, 640});
     auto open = [] {
         auto scene = New<Scene>();
@@ -29,7 +29,7 @@ TEST(Gallery, LeavesNothingBehind) {
     };
     int errors = base::ErrorCount();
     open();
-    TheEngine().Step(5);  // ends what only the first opening starts
+    TheEngine().Step(5);  // until everything has ended that only the first opening starts
     auto first = held();  // includes cached pictures and glyphs
     for (int i = 0; i < 100; ++i) {
         open();

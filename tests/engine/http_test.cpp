@@ -24,21 +24,21 @@ HttpReply Ask(HttpRequest request) {
     return got.value_or(HttpReply{.error = "no answer at all"});
 }
 
-// Connects and sends nothing.
-struct Mute {
+// A client that connects and sends nothing.
+struct SilentClient {
     int socket = ::socket(AF_INET, SOCK_STREAM, 0);
-    explicit Mute(int port) {
+    explicit SilentClient(int port) {
         const sockaddr_in address{.sin_family = AF_INET,
                                   .sin_port = htons(static_cast<uint16_t>(port)),
                                   .sin_addr = {htonl(INADDR_LOOPBACK)}};
         EXPECT_EQ(connect(socket, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
     }
-    ~Mute() { close(socket); }
+    ~SilentClient() { close(socket); }
 };
 
 }  // namespace
 
-TEST(Http, AnswersOnceWithReplyOrReason) {
+TEST(Http, EveryRequestEndsWithAReplyOrAnError) {
     WebServer server([](const std::string& request) {
         if (request.starts_with("POST /echo")) return Page(200, request.substr(request.find("\r\n\r\n") + 4));
         if (request.starts_with("GET /long")) return Page(200, std::string(1 << 20, 'x'));
@@ -46,7 +46,7 @@ TEST(Http, AnswersOnceWithReplyOrReason) {
         if (request.starts_with("GET /silent")) return std::string();
         return Page(404, "nothing here");
     });
-    const Mute silent(server.Port());
+    const SilentClient silent(server.Port());
     HttpReply reply = Ask({.address = server.Address("/echo"), .body = "a=1&b=" + UrlEncode("盾 &")});
     EXPECT_TRUE(reply.Ok()) << reply.error;
     EXPECT_EQ(reply.body, "a=1&b=%E7%9B%BE%20%26");

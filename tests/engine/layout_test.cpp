@@ -21,7 +21,7 @@ struct Layouts : testing::Test {
     void SetUp() override { base::TheFiles().AddSearchPath(folder); }
     void TearDown() override {
         base::Files::RemovePath(folder);
-        base::TheFiles().Purge();
+        base::TheFiles().ForgetFoundPaths();
         ForgetLayouts();
         TheLayoutHooks() = {};
     }
@@ -39,7 +39,7 @@ struct Layouts : testing::Test {
 
 }  // namespace
 
-TEST_F(Layouts, APackedOneBesideItsSourceIsTold) {
+TEST_F(Layouts, APackedLayoutBesideItsSourceIsReported) {
     Write("packed", "<Text name=\"title\"/>");
     base::Files::WritePath(folder + "/ui/packed.csb", std::string("\x14\0\0\0<", 5));
     const size_t known = base::Flaws().size();
@@ -71,7 +71,7 @@ TEST_F(Layouts, BuildATreeFromSeveralFiles) {
         << "parts are found in a layout that begins with another one";
 }
 
-TEST_F(Layouts, ALanguageHasItsOwnWhereItWasDelivered) {
+TEST_F(Layouts, ALanguageMayHaveItsOwnLayouts) {
     Write("own", "<Node><Node name=\"chinese\"/></Node>");
     Write("own_en", "<Node><Node name=\"english\"/></Node>");
     Write("shared", "<Node><Node name=\"chinese\"/></Node>");
@@ -110,7 +110,7 @@ TEST_F(Layouts, PicturesAreFoundInSharedLayoutsToo) {
     EXPECT_EQ(LayoutPictures("ui/icons.csb"), (std::vector<std::string>{"art/knob.png", "icon/gold.png"}));
 }
 
-TEST_F(Layouts, RowsFollowTheirChildren) {
+TEST_F(Layouts, RowsGrowWithTheirChildren) {
     Write(
         "row",
         R"(<Node w="400" h="100"><Row name="row" gap="10"><Node name="n_*" w="40" h="20" repeat="3"/><Node name="tall" w="10" h="60"/></Row></Node>)");
@@ -139,7 +139,7 @@ TEST_F(Layouts, AScrollAreaIsAsLongAsItsContent) {
     EXPECT_EQ(scroll->Offset(), scroll->MinimumOffset());
 }
 
-TEST_F(Layouts, AGroundGrowsWhereItWouldLeaveStrips) {
+TEST_F(Layouts, ABackgroundGrowsToCoverTheScreen) {
     Write("ground", R"(<Node w="1520" h="852" grows="true"/>)");
     TheEngine().SetScreen({1136, 640});
     const NodePtr ground = LoadLayout("ui/ground.csb");
@@ -167,7 +167,7 @@ TEST_F(Layouts, ErrorsNameFileAndLine) {
     EXPECT_EQ(ErrorOf("<Node x='nan'/>"), "ui/bad.csb:1: <Node>: x=\"nan\" isn't a number");
 }
 
-TEST_F(Layouts, AnimationsMoveNodesAndTellEvents) {
+TEST_F(Layouts, AnimationsMoveNodesAndReportEvents) {
     Write("move", R"(<Node w="100" h="100">
   <Panel name="#box" w="10" h="10" x="20" y="20"/>
   <Animation name="open" frames="30">

@@ -13,7 +13,7 @@ static std::string Shape(const MarkupNode& node) {
     return out + ")";
 }
 
-TEST(Markup, ReadsWhatPeopleWrite) {
+TEST(Markup, ReadsTagsAsPeopleWriteThem) {
     for (auto [text, shape] : {
              std::pair{"a <font color='#fff' size=\"2\">b</font>\n c",
                        "('a 'font(color=#fff size=2 'b')'\n c')"},

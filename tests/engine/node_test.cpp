@@ -141,7 +141,7 @@ TEST_F(NodeTest, ActionsAreEasedTogether) {
     EXPECT_FALSE(a->IsActing());
 }
 
-TEST_F(NodeTest, RatesBeginAndEndRight) {
+TEST_F(NodeTest, EasingBeginsAtZeroAndEndsAtOne) {
     for (Curve curve : {Curve::Quadratic, Curve::Cubic, Curve::Quartic, Curve::Quintic, Curve::Sine})
         for (Direction direction : {Direction::In, Direction::Out, Direction::InOut}) {
             Rate rate = Ease(curve, direction);
@@ -158,7 +158,7 @@ TEST_F(NodeTest, RatesBeginAndEndRight) {
         }
 }
 
-TEST_F(NodeTest, SchedulerRunsAsOftenAsAsked) {
+TEST_F(NodeTest, SchedulerKeepsItsIntervals) {
     Scheduler& scheduler = TheEngine().scheduler;
     int fast = 0, slow = 0, later = 0, failing = 0;
     Scheduler::Id self = 0, fails = 0;
@@ -196,7 +196,7 @@ TEST_F(NodeTest, ScenesCoverAndReturn) {
     EXPECT_EQ(log, "-a+b-bxb+a");
 }
 
-TEST_F(NodeTest, ATransitionKeepsTheOldSceneUntilTheNewOneStands) {
+TEST_F(NodeTest, ATransitionKeepsTheOldSceneUntilTheNewOneIsReady) {
     Add("old", *scene);
     log.clear();
     auto door = New<Node>();
@@ -215,7 +215,7 @@ TEST_F(NodeTest, ATransitionKeepsTheOldSceneUntilTheNewOneStands) {
     EXPECT_EQ(TheEngine().Scenes().size(), 1u);
 }
 
-TEST_F(NodeTest, ATransitionThatIsCutShortLeavesNothingBehind) {
+TEST_F(NodeTest, AnInterruptedTransitionReleasesItsScenes) {
     Add("old", *scene);
     log.clear();
     TransitionScene::Start(New<Node>(), false)->Finish();
@@ -232,7 +232,7 @@ TEST_F(NodeTest, ATransitionThatIsCutShortLeavesNothingBehind) {
     EXPECT_EQ(TheEngine().RunningScene(), other.get());
 }
 
-TEST_F(NodeTest, TouchesGoFromTheTopToWhoeverClaimsThem) {
+TEST_F(NodeTest, TouchesGoFromTheTopToTheFirstListenerThatClaimsThem) {
     auto listen = [&](Node& node, std::string name, bool claims, bool swallows) {
         return node.ListenTouch({[=, this](const Touch&) {
                                      log += name;

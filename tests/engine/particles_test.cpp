@@ -46,7 +46,7 @@ TEST(Particles, EveryFileReadsAndFaultsAreNamed) {
     }
 }
 
-TEST(Particles, MayComeFromAToolForThem) {
+TEST(Particles, FilesOfParticleEditorsAreRead) {
     std::string text = "<plist version=\"1.0\"><dict>";
     for (const auto& [key, value] : std::map<std::string, double>{{"maxParticles", 50},
                                                                   {"particleLifespan", 0.5},

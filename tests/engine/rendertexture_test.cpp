@@ -39,7 +39,7 @@ struct CanvasTest : testing::Test {
 
 }  // namespace
 
-TEST(RenderTexture, KeepsWhatWasDrawnUntilTheContextIsLost) {
+TEST(RenderTexture, KeepsItsContentUntilTheContextIsLost) {
     RenderTexture texture({20, 10}, 1);
     texture.Draw(*Box(red, {0, 0, 10, 5}));
     texture.Draw(*Box(green, {10, 0, 10, 5}), {}, false);
@@ -76,7 +76,7 @@ TEST_F(CanvasTest, FadesItsChildrenAsOnePicture) {
     EXPECT_EQ(At(355, 105), (Color{128, 0, 0}));
 }
 
-TEST_F(CanvasTest, IsCutLikeItsSiblings) {
+TEST_F(CanvasTest, IsClippedLikeItsSiblings) {
     auto clipper = New<ClippingNode>(Box(red, {100, 100, 50, 50}));
     canvas->AddChild(Box(green, {0, 0, 400, 400}));
     canvas->Reparent(*clipper, 0);
@@ -88,8 +88,9 @@ TEST_F(CanvasTest, IsCutLikeItsSiblings) {
     EXPECT_EQ(At(160, 110), (Color{0, 0, 0}));
 }
 
-// A signal colour is kept. A light edge makes it readable on a dark panel.
-TEST_F(CanvasTest, DarkSignalsHaveALightEdge) {
+// A text in a dark signal colour, such as red, keeps the colour and gets a light edge, so that it is readable on
+// a dark panel.
+TEST_F(CanvasTest, TextsInDarkSignalColoursHaveALightEdge) {
     auto text = New<Text>("Too few", 30);
     text->SetPosition(568, 320);
     scene->AddChild(text);

@@ -53,7 +53,7 @@ TEST_F(ShapesTest, FillsHollowPolygonsAndDrawsEdges) {
         "rr.rggb.");
 }
 
-TEST_F(ShapesTest, AnEdgeIsSeenHoweverSmallItIsDrawn) {
+TEST_F(ShapesTest, AnEdgeIsVisibleAtAnyScale) {
     for (float x = 0; x < 4; ++x) {
         auto shapes = New<Shapes>();
         shapes->AddBox({0, 0, 100, 100}, {}, 1, red);
@@ -67,7 +67,7 @@ TEST_F(ShapesTest, AnEdgeIsSeenHoweverSmallItIsDrawn) {
     EXPECT_EQ(edges, 8);
 }
 
-TEST_F(ShapesTest, StencilsCutWithinEachOther) {
+TEST_F(ShapesTest, StencilsCanBeNested) {
     auto outer = New<ClippingNode>(Box({100, 100, 100, 100}, red)),
          inner = New<ClippingNode>(Box({150, 50, 100, 100}, red));
     outer->AddChild(Box({0, 0, 400, 400}, green));

@@ -92,7 +92,7 @@ TEST_F(SkeletonTest, ReportsStartEventsAndEnd) {
     EXPECT_EQ(log, "+attack!sound:sword-attack+idle-idle");
 }
 
-TEST_F(SkeletonTest, ReportsOfWhatWasReplacedAreDropped) {
+TEST_F(SkeletonTest, ReplacedAnimationsReportNothing) {
     figure->SetEventHandler([this](const SkeletonEvent&) {
         log += "!";
         figure->Play("idle");
@@ -107,7 +107,7 @@ TEST_F(SkeletonTest, ReportsOfWhatWasReplacedAreDropped) {
     EXPECT_TRUE(scene->Children().empty());
 }
 
-TEST_F(SkeletonTest, WhatIsMissingReportsItsEnd) {
+TEST_F(SkeletonTest, MissingAnimationsReportTheirEnd) {
     figure->Play("idle", true);
     TheEngine().Step(0);
     log.clear();
@@ -202,7 +202,7 @@ const std::string region = R"({"arm": {"part": {"x": 15, "width": 30, "height": 
 
 }  // namespace
 
-TEST(ExportedSkeleton, MovesAlikeInAllFormsOfItsFile) {
+TEST(ExportedSkeleton, MovesTheSameInAllFormatsOfItsFile) {
     for (const auto& [version, skins, wave] : std::initializer_list<std::array<std::string, 3>>{
              {"3.4.02", R"({"default": )" + region + "}",
               R"([{"time": 0, "angle": 350, "curve": [0.5, 0, 0.5, 1]}, {"time": 1, "angle": 80}])"},
@@ -244,7 +244,7 @@ TEST(ExportedSkeleton, ShowsItsPartsAsTheyWereDrawn) {
     EXPECT_TRUE(MakeMesh(data, changes, PlaceBones(data, changes)).vertices.empty());
 }
 
-TEST(ExportedSkeleton, DrawnFiguresMoveAlikeWhenAToolHasExportedThem) {
+TEST(ExportedSkeleton, MovesLikeTheDrawnFigure) {
     using Version = FigureExport::Version;
     for (const char* figure :
          {"hero/111", "herowhole/111", "soldier/1101", "war/111", "effect/100", "ui/underattack"})
@@ -304,7 +304,7 @@ std::string Skin(const std::string& part) {
 
 }  // namespace
 
-TEST(ExportedSkeleton, BonesHeedEachOther) {
+TEST(ExportedSkeleton, BonesFollowTheirConstraints) {
     const std::string tie =
         R"("skins": {}, "transform": [{"name": "tie", "bones": ["arm"], "target": "goal")";
     for (const auto& [root, rest, hand] : std::initializer_list<std::tuple<std::string, std::string, Vec2>>{
@@ -345,7 +345,7 @@ TEST(ExportedSkeleton, AnimationsMoveThePointsOfMeshes) {
     }
 }
 
-TEST(ExportedSkeleton, RestsUntilAnAnimationsFirstKeysAndTurnsTheShortWay) {
+TEST(ExportedSkeleton, WaitsForTheFirstKeysAndTurnsTheShortWay) {
     const auto handAt = [](const std::string& timelines, double time) {
         const SkeletonData data =
             Read(R"("skins": {}, "animations": {"a": {"bones": {"arm": {)" + timelines + "}}}}");
@@ -371,7 +371,7 @@ struct Delivered {
     Delivered() { base::TheFiles().AddSearchPath(folder, true); }
     ~Delivered() {
         base::Files::RemovePath(folder);
-        base::TheFiles().Purge();
+        base::TheFiles().ForgetFoundPaths();
     }
     void Write(const std::string& file, const std::string& text) const {
         base::Files::WritePath(folder + "/" + file, text);
@@ -387,7 +387,7 @@ struct Delivered {
 
 }  // namespace
 
-TEST_F(SkeletonTest, AnExportedOneIsCutAndLitAsItsSlotsSay) {
+TEST_F(SkeletonTest, AnExportedSkeletonIsClippedAndColouredByItsSlots) {
     const Delivered files;
     files.Write("skeleton/lit/skeleton.atlas", "skeleton.png\nsize:40,40\npart\nbounds:0,0,40,40\n");
     files.Paint("skeleton/lit/skeleton.png", 255, 255);
@@ -416,7 +416,7 @@ TEST_F(SkeletonTest, AnExportedOneIsCutAndLitAsItsSlotsSay) {
     EXPECT_NEAR(at(100, 0), 192, 2);
 }
 
-TEST(ExportedSkeleton, ItsSheetMayHaveColoursThatAreMultipliedAlready) {
+TEST(ExportedSkeleton, SheetsMayHavePremultipliedColours) {
     const Delivered files;
     const auto light = [&](const std::string& file, uint8_t ofFile) {
         files.Paint(file, ofFile, 128);
@@ -478,7 +478,7 @@ TEST(ExportedSkeleton, NamesTheFaultOfABrokenFile) {
     EXPECT_EQ(Read(Skin(R"({"path": "other"})")).unread, "picture other");
 }
 
-TEST(SkeletonData, ADrawnOneStandsInForABrokenOne) {
+TEST(SkeletonData, ADrawnSkeletonReplacesABrokenOne) {
     const Delivered files;
     base::TheFiles().AddSearchPath(files.folder + "/new", true);
     for (const char* name : {"torn", "bare"}) {  // with broken JSON, and without a sheet
@@ -512,7 +512,7 @@ TEST(SkeletonData, EverySkeletonOfTheGameReads) {
     EXPECT_GT(count, 0);
 }
 
-TEST_F(Fuzz, FiguresAreReadOrRefused) {
+TEST_F(Fuzz, SkeletonFilesAreReadOrRefused) {
     const std::string reaching =
         R"({"bones": [{"name": "a", "length": 9}, {"name": "b", "parent": "a", "x": 9, "length": 9}, {"name": "c"}],
         "slots": [{"name": "s", "bone": "a", "attachment": "part"}, {"name": "t", "bone": "b", "attachment": "cut"}],

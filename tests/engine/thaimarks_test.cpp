@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(ThaiMarks, StandWhereTheirLetterLeavesRoom) {
+TEST(ThaiMarks, StandWhereTheirLetterHasRoom) {
     struct Case {
         const char* what;
         std::u32string written, shown;

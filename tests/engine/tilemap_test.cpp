@@ -52,7 +52,7 @@ TEST(TileMap, ReadsTilesObjectsAndFlips) {
     EXPECT_EQ(map.Group("none"), nullptr);
 }
 
-TEST(TileMap, ReadsATileSetBesideIt) {
+TEST(TileMap, ReadsTileSetsInFilesOfTheirOwn) {
     const std::string folder = std::filesystem::temp_directory_path() / "tilesets_test";
     base::Files::WritePath(
         folder + "/worldmap/tiledmap/sets/forest.tsx",
@@ -77,7 +77,7 @@ TEST(TileMap, UnpacksTiles) {
     }
 }
 
-TEST(TileMap, WhatItCantShowLeavesTheRest) {
+TEST(TileMap, UnsupportedPartsDontAffectTheRest) {
     const auto map = TileMapData::Read(
         Map(R"(<tileset firstgid="20" tilewidth="90" tileheight="70" tilecount="2" columns="0">
             <tile id="0"><image source="hut.png" width="90" height="70"/></tile>
@@ -90,7 +90,7 @@ TEST(TileMap, WhatItCantShowLeavesTheRest) {
     EXPECT_EQ(map.SetOf(25), nullptr);
 }
 
-TEST(TileMap, OneThatCantBeReadShowsNothing) {
+TEST(TileMap, AnUnreadableMapIsEmpty) {
     EXPECT_EQ(TileMap::Load("worldmap/tiledmap/none.tmx")->Data().layers.size(), 0u);
     EXPECT_EQ(base::Flaws().back(), "there is no map worldmap/tiledmap/none.tmx");
 }
@@ -119,7 +119,7 @@ TEST(TileMap, NamesFileAndFault) {
     }
 }
 
-TEST(TileMap, DrawsTurnedTilesAndOnlyThoseInSight) {
+TEST(TileMap, DrawsRotatedTilesAndSkipsHiddenOnes) {
     // A tile with four colours: red and green above, blue and white below.
     std::string folder = std::filesystem::temp_directory_path() / "tilemap_test";
     base::Files::WritePath(

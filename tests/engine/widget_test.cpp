@@ -57,7 +57,7 @@ TEST_F(Widgets, ATapBeginsAndEndsOnTheButton) {
     EXPECT_EQ(log, "tap tap ");
 }
 
-TEST_F(Widgets, TheWordBelowAButtonIsAPartOfIt) {
+TEST_F(Widgets, TheLabelBelowAButtonTakesItsTaps) {
     auto button = Add<Button>(*scene, {100, 100, 60, 60});
     auto group = Add<Node>(*button, {0, 0, 0, 0});
     auto word = New<Text>("Mail");
@@ -101,7 +101,7 @@ TEST_F(Widgets, AListScrollsAndItsButtonsStillWork) {
     EXPECT_LE(made, 8);
     // A sideways drag taps neither the row nor the button.
     for (Vec2 from : {Vec2{100, 100}, Vec2{10, 100}}) Drag(from, from + Vec2{30, 0});
-    TheEngine().touches.Began(1, {100, 100});  // neither does a drag that returns to its start
+    TheEngine().touches.Began(1, {100, 100});  // a drag that returns to its start is no tap either
     for (float x : {150.f, 100.f}) TheEngine().touches.Moved(1, {x, 100});
     TheEngine().touches.Ended(1, {100, 100});
     EXPECT_EQ(log, "");
@@ -125,7 +125,7 @@ TEST_F(Widgets, AListKeepsItsPlaceWhenRowsChange) {
     table->SetFillFromBottom(true);
     table->SetSource({[&] { return count; }, [](int) { return Size{200, 50}; },
                       [&](TableView& t, int index) {
-                          // Like a list that requests more rows while it builds its last one.
+                          // Some lists request more rows while they build their last one.
                           if (broken) t.Relayout();
                           CellPtr cell = t.TakeFreeCell();
                           if (!cell) cell = New<TableCell>();
@@ -152,14 +152,14 @@ TEST_F(Widgets, AListKeepsItsPlaceWhenRowsChange) {
 }
 
 // A map beneath a button, and later also beneath a popup's cover.
-TEST_F(Widgets, MapsMoveBeneathButtonsAndUnderTheWheel) {
+TEST_F(Widgets, MapsCanBeDraggedFromAButtonAndZoomedByTheMouseWheel) {
     auto map = Add<Node>(*scene, {0, 0, 1000, 600});
     auto named = [this](const char* name) { return [this, name](const Touch&) { log += name; }; };
     map->ListenTouch(
         {.began = [this](const Touch& t) { return log += t.start.x < 300 ? "map " : "? ", true; },
          .moved = named("moved "),
          .ended = [this](const Touch&) { return log += "ended ", false; },
-         .beneath = TouchListener::Beneath::Moves});
+         .dragPolicy = TouchListener::DragPolicy::Moves});
     auto button = Add<Button>(*scene, {100, 100, 50, 50});
     button->OnClick([this] { log += "click "; });
     Drag({120, 120}, {130, 130});
@@ -179,13 +179,13 @@ TEST_F(Widgets, MapsMoveBeneathButtonsAndUnderTheWheel) {
     cover->SetZ(-1);
     map->SetZ(-2);
     cover->ListenTouch(
-        {.began = [](const Touch&) { return true; }, .beneath = TouchListener::Beneath::Stops});
+        {.began = [](const Touch&) { return true; }, .dragPolicy = TouchListener::DragPolicy::Stops});
     Drag({120, 120}, {300, 120});
     TheEngine().touches.Wheel({120, 120}, 1);
     EXPECT_EQ(log, "");
 }
 
-TEST_F(Widgets, ListsInsideAListScrollTheirOwnWay) {
+TEST_F(Widgets, NestedListsScrollInTheirOwnDirection) {
     auto outer = Add<ScrollView>(*scene, {0, 0, 200, 200});
     outer->SetInnerSize({200, 600});
     outer->ScrollToTop();
@@ -201,7 +201,7 @@ TEST_F(Widgets, ListsInsideAListScrollTheirOwnWay) {
     EXPECT_LT(inner->Offset().x, 0);
 }
 
-TEST_F(Widgets, AFingerThatStopsAListIsNoTap) {
+TEST_F(Widgets, StoppingAListWithAFingerIsNoTap) {
     auto table = Add<TableView>(*scene, {0, 0, 200, 300});
     table->SetSource({[] { return 1000; }, [](int) { return Size{200, 50}; },
                       [](TableView&, int) { return New<TableCell>(); },
@@ -225,7 +225,7 @@ TEST_F(Widgets, AFingerThatStopsAListIsNoTap) {
     EXPECT_EQ(log, "tap tap ");
 }
 
-TEST_F(Widgets, AListGlidesAsFarHoweverOftenAMouseTellsItsPlace) {
+TEST_F(Widgets, AListGlidesAsFarAtAnyRateOfMouseEvents) {
     auto table = Add<TableView>(*scene, {0, 0, 200, 300});
     table->SetSource({[] { return 1000; }, [](int) { return Size{200, 50}; },
                       [](TableView&, int) { return New<TableCell>(); }, nullptr});
@@ -244,7 +244,7 @@ TEST_F(Widgets, AListGlidesAsFarHoweverOftenAMouseTellsItsPlace) {
     EXPECT_NEAR(ways[0], ways[1], 10);
 }
 
-TEST_F(Widgets, ARowThatCannotBeMeasuredCostsNoOther) {
+TEST_F(Widgets, ARowThatCantBeMeasuredAffectsNoOther) {
     auto table = Add<TableView>(*scene, {0, 0, 200, 300});
     table->SetSource({[] { return 5; },
                       [](int index) { return index == 1 ? throw std::runtime_error("torn") : Size{200, 50}; },
@@ -272,7 +272,7 @@ TEST_F(Widgets, CheckBoxesAndSlidersKeepTheirValue) {
     EXPECT_EQ(std::static_pointer_cast<Slider>(slider->Clone())->GetPercent(), 30);
 }
 
-TEST_F(Widgets, PlacementFollowsBothSizes) {
+TEST_F(Widgets, PlacementFollowsTheSizesOfParentAndChild) {
     auto parent = Add<Panel>(*scene, {0, 0, 400, 200});
     auto right = Add<Panel>(*parent, {0, 0, 50, 20}), wide = Add<Panel>(*parent, {0, 0, 10, 10}),
          middle = Add<Panel>(*parent, {0, 0, 40, 40});
@@ -307,8 +307,8 @@ TEST_F(Widgets, TypedTextIsCountedInCharacters) {
     EXPECT_EQ(log, "end");
 }
 
-TEST_F(Widgets, TextIsEditedLikeAnywhereElse) {
-    NeedContext();  // the clipboard needs a window
+TEST_F(Widgets, TextIsEditedWithTheCommonKeys) {
+    EnsureContext();  // the clipboard needs a window
     auto box = Add<EditBox>(*scene, {0, 0, 200, 40});
     box->Focus();
     struct Case {
@@ -390,7 +390,7 @@ TEST_F(Widgets, RichTextRunsOverLines) {
     EXPECT_LE(text->GetSize().width, 100);
 }
 
-TEST_F(Widgets, LinesBreakWhereTheyMay) {
+TEST_F(Widgets, LinesBreakBetweenWords) {
     auto lines = [](const std::string& markup, float width) {
         auto text = New<RichText>();
         text->SetMaximumWidth(width);
@@ -415,7 +415,7 @@ TEST_F(Widgets, LinesBreakWhereTheyMay) {
     EXPECT_EQ(plain->LineCount(), 4);
 }
 
-TEST_F(Widgets, LettersMayStandCloserWithTheirMarks) {
+TEST_F(Widgets, LetterSpacingKeepsMarksWithTheirLetter) {
     const auto narrower = [](const char* word) {
         auto text = New<Text>(word, 20);
         const float plain = text->TextSize().width;

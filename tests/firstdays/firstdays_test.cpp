@@ -30,7 +30,7 @@
 namespace {
 
 struct FirstDays : SeasonLord {
-    void BreakOff(int64_t days) {
+    void LeaveAndReturn(int64_t days) {
         const int64_t task = Task();
         const bool isFighting = Top() == fight;
         if (isFighting) Watch(2);
@@ -39,16 +39,16 @@ struct FirstDays : SeasonLord {
         StayAway(days * 86400);
         handSeen = Minutes();
         // A siege may have ended meanwhile, and the task with it.
-        if (!days) EXPECT_TRUE(HasCome(task)) << Task();
-        if (isFighting) EXPECT_TRUE(Until([] { return Tells("你离开时，") && Tells("获胜！"); }));
+        if (!days) EXPECT_TRUE(HasReachedTask(task)) << Task();
+        if (isFighting) EXPECT_TRUE(Until([] { return ShowsText("你离开时，") && ShowsText("获胜！"); }));
     }
     // Returns the node that takes a touch at `place`, ignoring the hand itself.
-    static engine::Node* MetAt(engine::Vec2 place, engine::Node& from, const engine::Node& wanted) {
+    static engine::Node* TouchTargetAt(engine::Vec2 place, engine::Node& from, const engine::Node& wanted) {
         if (!from.IsVisible() || dynamic_cast<GuideOverlay*>(&from) ||
             (from.ClipsTouches() && !from.Hits(place)))
             return nullptr;
         for (auto child = from.Children().rbegin(); child != from.Children().rend(); ++child)
-            if (engine::Node* met = MetAt(place, **child, wanted)) return met;
+            if (engine::Node* met = TouchTargetAt(place, **child, wanted)) return met;
         const auto* own = from.TouchListeners();
         const bool takes = own && from.Hits(place) && std::ranges::any_of(*own, [](const auto& listener) {
                                return listener->enabled && listener->swallow;
@@ -69,7 +69,7 @@ struct FirstDays : SeasonLord {
             if (!at) continue;
             const engine::Rect box = at->WorldBox();
             const engine::Vec2 middle{box.x + box.width / 2, box.y + box.height / 2};
-            const engine::Node* met = MetAt(middle, Scene(), *at);
+            const engine::Node* met = TouchTargetAt(middle, Scene(), *at);
             const auto* war = dynamic_cast<WarMapScene*>(&TopView());
             const bool isArmy = war && IsPartOf(met, *war->mapView) && IsPartOf(at.get(), *war->mapView);
             EXPECT_TRUE(isArmy || (met && IsPartOf(met, *at)))
@@ -123,7 +123,7 @@ struct FirstDays : SeasonLord {
     }
     // Records the moments that make a new player stay: fights, places that appear out of the fog, choices on
     // a map.
-    void Remember(const std::string& step) {
+    void RecordAdventure(const std::string& step) {
         static const std::map<std::string, std::string> adventures{
             {"combat.combatscene: btnStart", "fight"},
             {"combat.combatscene: btnClose", "end"},
@@ -160,7 +160,7 @@ struct FirstDays : SeasonLord {
         for (const battle::SoldierPtr& stack : team.m_tSoldiers) count += stack->isSummon ? 0 : stack->count;
         return count;
     }
-    void RememberFight(const std::string& step) {
+    void RecordFight(const std::string& step) {
         if (step == "combat.uisingleprepare: fight ") forecast = Text("labelDifficulty");
         const FieldPtr& field = Combats().field;
         if (!field || !field->m_tAtkArmy || step == last) return;
@@ -170,14 +170,15 @@ struct FirstDays : SeasonLord {
             for (const battle::TeamPtr& team : field->m_tDefArmy->m_tTeamList)
                 for (const battle::SoldierPtr& stack : team->m_tSoldiers)
                     enemies += std::to_string(stack->info.tmplid) + " ";
-            // The player had left that fight.
+            // Forgets the last fight if the player had left it before its end.
             if (!fights.empty() && fights.back().left == 0) fights.pop_back();
             fights.push_back({Minutes(), enemies, field->m_tMap->m_tConfig->id, SoldiersOf(own), forecast});
         } else if (step == "combat.combatscene: btnClose") {
             fights.back().left = SoldiersOf(own);
         }
     }
-    // Each fight must have new enemies and cost at most 40 % of the soldiers. Not all fights may look easy.
+    // Checks that each fight has new enemies and costs at most 40 % of the soldiers, and that not all fights
+    // look easy.
     void ExpectGoodFights() const {
         if (Minutes() > 60 && KeptIn().empty())
             EXPECT_TRUE(std::ranges::any_of(
@@ -208,18 +209,18 @@ struct FirstDays : SeasonLord {
     void RememberBesiegers() {
         constexpr int64_t second = 3003;
         for (const RecordPtr& army : AllRecords("warguidearmy"))
-            if (WarLessons().Original(MarchOf(*army).cityId) == WarLessons().Original(second))
+            if (WarTutorial().RealCityOf(MarchOf(*army).cityId) == WarTutorial().RealCityOf(second))
                 besiegers[Task()].insert(army->Int("teamId"));
     }
     void Note(const std::string& what) override {
         RememberBesiegers();
         PrintCurve();
-        Remember(what);
-        RememberFight(what);
-        PlayedLord::Note(what);
+        RecordAdventure(what);
+        RecordFight(what);
+        GuidedPlayer::Note(what);
     }
 
-    bool DoesOtherwise() override {
+    bool ReplacesGuideTap() override {
         longestWait = std::max(longestWait, Minutes() - std::exchange(handSeen, Minutes()));
         if (IsMap(Top()) && again == 0) ExpectInSight(last);
         if (last == "campaignmap.mapscene: box ") return TakeWithoutHand(), true;
@@ -230,7 +231,7 @@ struct FirstDays : SeasonLord {
     }
     // Removes the hand and taps the box without it.
     void TakeWithoutHand() {
-        const engine::NodePtr box = FindGuidePlace(TopView(), Kind("box")).node;
+        const engine::NodePtr box = FindGuidePlace(TopView(), GuidePlaceOf("box")).node;
         ASSERT_TRUE(box);
         Find("guide.uiguidetask").RemoveFromParent();
         const engine::Rect place = box->WorldBox();
@@ -248,13 +249,12 @@ struct FirstDays : SeasonLord {
             return name && name->GetText() == "英雄殿";
         });
     }
-    // Stories about formations, which come with the second fight.
+    // The ids of the stories about formations, which come with the second fight.
     enum Story { TriesAgain = 8, Difference = 10 };
     static bool HasHeard(Story story) { return !OneRecord("lsTempData", {{"type", 5}, {"param", story}}); }
-    // Returns true when the hand has led the player into this view and doesn't lead on. Excludes views to
-    // watch, news, tooltips, which any tap closes, and views that players leave by themselves when they are
-    // done.
-    bool IsLeftAlone() {
+    // Returns true if the task's guide should show a hand in the top view. Must be called while no hand is
+    // shown. Maps, tooltips, and views that players only watch or leave by themselves need no hand.
+    bool LacksHand() {
         const std::string top = Top();
         const script::Table guide = Guides().GetGuideTmpl(Tasks().GetTaskTmpl(Task()).Int("guide"));
         static const std::set<std::string> handless{fight,
@@ -266,29 +266,29 @@ struct FirstDays : SeasonLord {
         return guide && guide.Has(top) && !IsMap(top) && !HintBase::Shown() && !handless.contains(top);
     }
     void Acted() override {
-        if (const auto due = breaks.extract({Task(), last})) BreakOff(due.mapped());
+        if (const auto due = breaks.extract({Task(), last})) LeaveAndReturn(due.mapped());
     }
-    void IsIdle() override {
+    void OnIdle() override {
         EXPECT_NE(Top(), "hint.hintsoldier") << "the guide opened this window and then left the player alone";
-        // One occurrence may be bad luck: a city falls while the player taps it, and the news arrives a
-        // moment later.
-        const int unlucky = server.manners.Any() ? 2 : 1;
-        EXPECT_FALSE(IsLeftAlone() && ++leftAlone > unlucky) << last;
+        // A player may be left alone once by bad luck: a city falls while the player taps it, and the news
+        // arrives a moment later.
+        const int unlucky = server.quirks.Any() ? 2 : 1;
+        EXPECT_FALSE(LacksHand() && ++leftAlone > unlucky) << last;
     }
     void Play(int64_t until) {
         constexpr double most = 30;  // minutes for one task
-        for (bool goesOn = true; goesOn && !HasCome(until);) {
-            if (comesBackAtEachTask) BreakOff(0);
+        for (bool goesOn = true; goesOn && !HasReachedTask(until);) {
+            if (comesBackAtEachTask) LeaveAndReturn(0);
             const int64_t task = Task();
-            goesOn = FollowHand(most, [&] { return Task() != task || HasCome(until); });
+            goesOn = FollowGuides(most, [&] { return Task() != task || HasReachedTask(until); });
         }
     }
 
     // ---- the season
 
-    // The bar's task leads on through the lands, so that nobody has to search the fog for guards.
+    // Taps the task bar, which leads the player to the next guards, and opens the preparation of the fight.
     void MeetTheNextGuards() {
-        ComeToRest();
+        CloseUntilQuiet();
         Press("taskQuick");
         for (int looks = 0; looks < 400 && !Shows("btnCombat"); ++looks)
             Watch(0.25), Act();  // a story is told on the way
@@ -319,22 +319,22 @@ struct FirstDays : SeasonLord {
     // ---- nights without a war
 
     // Logs the player in again in the evening after the end of the season.
-    void SleepIntoThePause() {
+    void SleepUntilSeasonEnded() {
         const int64_t end = War().Season()->Int("endTime");
         for (dev::Lord* other : server.realm.Lords())
             other->DeleteAll("played");  // makes the days pass faster
         constexpr int64_t halfAnHour = 1800;
         StayAway(end + halfAnHour - server.realm.Now());
-        ComeToRest();
+        CloseUntilQuiet();
     }
     void SleepUntilTheWarGoesOn() {
-        ASSERT_TRUE(Until([] { return WarGoesOnAt() > 0; })) << "the banner knows when the war goes on";
-        Pass(WarGoesOnAt() + 300 - ServerTime());
+        ASSERT_TRUE(Until([] { return WarResumeTime() > 0; })) << "the banner knows when the war goes on";
+        Pass(WarResumeTime() + 300 - ServerTime());
         EXPECT_EQ(WarNow(), WarState::Runs);
         handSeen = Minutes();
     }
     // Takes the reward of a mail.
-    void TakeLetter(const std::string& name) {
+    void TakeMailReward(const std::string& name) {
         Press("btMail");
         EXPECT_TRUE(PressAny([&](engine::Node& node) {
             auto* text = dynamic_cast<engine::Text*>(&node);
@@ -344,7 +344,7 @@ struct FirstDays : SeasonLord {
         const int64_t silver = NeedPlayer()->Int("silver");
         EXPECT_TRUE(Press("btTake"));
         EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("silver") > silver; })) << name;
-        ComeToRest();
+        CloseUntilQuiet();
         LeaveAll();
     }
     double handSeen = 0, longestWait = 0;
@@ -367,11 +367,12 @@ struct FirstDays : SeasonLord {
     bool comesBackAtEachTask = false;
     // The player's teams that besieged the second city, by the task of that moment.
     std::map<int64_t, std::set<int64_t>> besiegers;
-    // The moments at which the player leaves (during a story, a guide, a fight on the lands, the capital's
-    // defence and a siege of the war's tutorial), with the days of absence.
+    // A task, and the step of its guide after which the player leaves the game.
     using Break = std::pair<int64_t, std::string>;
     static inline const Break inDefence{50101, "war.uiwardispatchteamguide: btDispatch"},
         inLessons{50108, "war.uihintcitywar: siege "};
+    // The days of absence for each break. The player leaves during a story, a guide, a fight on the lands,
+    // the capital's defence and a siege of the war's tutorial.
     std::map<Break, int64_t> breaks{{{10001, "story"}, 0},
                                     {{50005, "combat.combatscene: btnStart"}, 0},
                                     {{10003, "city.uihallbuilding: raise 101"}, 0},
@@ -381,7 +382,7 @@ struct FirstDays : SeasonLord {
 
 }  // namespace
 
-TEST_F(FirstDays, LeadThroughTheLessonsToTheSeason) {
+TEST_F(FirstDays, GuidesLeadThroughTheTutorialToTheSeason) {
     constexpr int64_t afterThem = 50301, ofSeason = 65110;
     const char* until = std::getenv("UNTIL");  // the id of a task
     Begin();
@@ -417,11 +418,11 @@ struct LongPause : FirstDays, testing::WithParamInterface<std::pair<FirstDays::B
 INSTANTIATE_TEST_SUITE_P(Days, LongPause,
                          testing::Values(std::pair{FirstDays::inDefence, 3},
                                          std::pair{FirstDays::inLessons, 9}));
-TEST_P(LongPause, LeavesNobodyWithoutAHand) {
+TEST_P(LongPause, AlwaysEndsWithAGuide) {
     breaks = {GetParam()};
     comesBackAtEachTask = true;
     country = breaks.contains(inDefence) ? 2 : 3;
-    isLedByTheGreatOne = breaks.contains(inDefence);  // the other player keeps the first hero as leader
+    isLedByTheGreatOne = breaks.contains(inDefence);  // in the other case the first hero stays the leader
     constexpr int64_t afterThem = 50301;
     constexpr double training = 7;  // minutes to train recruits for a defeated team; a march takes 5
     Begin();
@@ -438,19 +439,19 @@ INSTANTIATE_TEST_SUITE_P(Tasks, Night,
                          testing::Values(std::pair{50103, 50110}, std::pair{50115, 50109},
                                          std::pair{50120, 50122}, std::pair{50216, 50218},
                                          std::pair{50219, 50209}));
-TEST_P(Night, WithoutAWarIsWellSpent) {
+TEST_P(Night, HasEnoughTasksWithoutAWar) {
     const auto [task, later] = GetParam();
     isLedByTheGreatOne = false;
     breaks.clear();
     Begin();
     Play(task);
-    ASSERT_TRUE(HasCome(task)) << last;  // a city may have fallen meanwhile, and its task with it
+    ASSERT_TRUE(HasReachedTask(task)) << last;  // a city may have fallen meanwhile, and its task with it
     const bool hasForgotten = HasSeasonTaskReward();
     const int64_t gifts = SignDays::Signed();
-    SleepIntoThePause();
-    EXPECT_EQ(WarNow(), WarState::Rests);
+    SleepUntilSeasonEnded();
+    EXPECT_EQ(WarNow(), WarState::Paused);
     EXPECT_EQ(SignDays::Signed(), gifts + 1) << "the hand leads to the day's gift";
-    if (hasForgotten) TakeLetter("赛季任务");
+    if (hasForgotten) TakeMailReward("赛季任务");
     Watch(12);
     EXPECT_FALSE(Shows("guide.uiguidetask")) << "no guide is due, but the hand points at " << HandAt();
     const Evening evening = FollowTheBar();
@@ -460,16 +461,18 @@ TEST_P(Night, WithoutAWarIsWellSpent) {
     // If the king hasn't sent the player to this outpost yet, its guards can be beaten, unless the player has
     // found only poor heroes.
     constexpr int64_t fifthOutpost = 50008, there = 1051005;
-    if (!HasCome(fifthOutpost) && ForecastFight(OddsAgainstGuards(there), 1).warning.empty())
+    if (!HasReachedTask(fifthOutpost) && ForecastFight(PowerRatioToGuards(there), 1).warning.empty())
         EXPECT_GT(evening.fights, 0);
     LeaveAll();
     SleepUntilTheWarGoesOn();
     Play(later);
-    if (!HasCome(later)) Play(later);  // after a defeat the player needs half an hour to train another army
-    EXPECT_TRUE(HasCome(later)) << last;
+    if (!HasReachedTask(later))
+        Play(later);  // after a defeat the player needs half an hour to train another army
+    EXPECT_TRUE(HasReachedTask(later)) << last;
 }
 
-// The advisor's story names the button with its text in the player's language.
+// A player who loses a fight. The game runs in Korean, since the advisor's story must name the button in the
+// player's language.
 struct Defeat : FirstDays {
     void SetUp() override {
         FirstDays::SetUp();
@@ -485,11 +488,11 @@ struct Defeat : FirstDays {
             Watch(3);
             LeaveAll();  // closes the celebration of a new level
             FindSceneView("worldmap.mapscene")->ScriptCall("gotoBuilding", {&way, 1});
-            for (int looks = 0; looks < 200 && !Press(Kind("conquest", place)); ++looks) Watch(0.25);
+            for (int looks = 0; looks < 200 && !Press(GuidePlaceOf("conquest", place)); ++looks) Watch(0.25);
             Opens("combat.uisingleprepare");
         }
         ASSERT_EQ(Top(), "combat.uisingleprepare");
-        Press(Kind("refill"));
+        Press(GuidePlaceOf("refill"));
         dev::Lord& lord = *server.FirstLord();
         for (dev::Row* stack : lord.All("teamsoldier"))  // few enough soldiers to lose
             stack->Set("amount", stack->Int("amount") * 9 / 10);
@@ -501,7 +504,7 @@ struct Defeat : FirstDays {
     void Recruit(int64_t type) {
         ASSERT_TRUE(Opens("soldier.uisoldierlist")) << Top();
         Watch(1);
-        EXPECT_TRUE(Press(Kind("train", type)));
+        EXPECT_TRUE(Press(GuidePlaceOf("train", type)));
         Watch(0.5);
         EXPECT_TRUE(Press("btnTrain"));
         LeaveAll();
@@ -518,7 +521,7 @@ struct Defeat : FirstDays {
         Watch(2);
     }
 };
-TEST_F(Defeat, IsTriedAgainAndForgottenInTheMorning) {
+TEST_F(Defeat, CanBeTriedAgainAndIsForgottenInTheMorning) {
     constexpr int64_t thirdOutpostIsHis = 50012, granary = 1020002, fieldIsHis = 50103;
     breaks.clear();
     wearsGifts = false;
@@ -529,7 +532,8 @@ TEST_F(Defeat, IsTriedAgainAndForgottenInTheMorning) {
     const std::string again = dynamic_cast<engine::Button&>(Find("btnSwitch")).GetTitle();
     EXPECT_EQ(again, "재시도");
     ASSERT_TRUE(Shows("plot.uiplot"));
-    EXPECT_TRUE(TellsIn(Find("plot.uiplot"), again)) << "the story names the button as the player reads it";
+    EXPECT_TRUE(ShowsTextIn(Find("plot.uiplot"), again))
+        << "the story names the button as the player reads it";
     for (int looks = 0; looks < 100 && HandAt() != "btnSwitch"; ++looks) Watch(0.25), Act();
     EXPECT_EQ(HandAt(), "btnSwitch");
     Watch(2);  // until the hand has faded in
@@ -541,13 +545,13 @@ TEST_F(Defeat, IsTriedAgainAndForgottenInTheMorning) {
     LeaveAll();
     Press("func_7");
     EXPECT_TRUE(Opens("team.uiteam")) << Top();
-    Press(Kind("fill"));  // with the few soldiers in reserve
+    Press(GuidePlaceOf("fill"));  // with the few soldiers in reserve
     LeaveAll();
     Press("func_6");
     Recruit(1101);
-    BreakOff(1);
+    LeaveAndReturn(1);
     Watch(5);
-    // The player's country sends its greetings.
+    // Closes the story in which the player's country sends its greetings.
     for (int looks = 0; looks < 40 && Shows("plot.uiplot"); ++looks) Act(), Watch(0.25);
     Press("func_6");
     Recruit(1102);
@@ -556,7 +560,7 @@ TEST_F(Defeat, IsTriedAgainAndForgottenInTheMorning) {
     EXPECT_EQ(Task(), fieldIsHis) << last;
 }
 
-TEST_F(Defeat, LeadsAlsoWhomNoAdviceHelpsToNewSoldiersAndTheSwordThatWaits) {
+TEST_F(Defeat, LeadsToNewSoldiersAndUnusedEquipment) {
     constexpr int64_t thirdOutpostIsHis = 50012, granary = 1020002, fieldIsHis = 50103;
     breaks.clear();
     wearsGifts = false;
@@ -567,23 +571,23 @@ TEST_F(Defeat, LeadsAlsoWhomNoAdviceHelpsToNewSoldiersAndTheSwordThatWaits) {
     for (int looks = 0; looks < 40 && Shows("plot.uiplot"); ++looks) Act(), Watch(0.25);
     for (int looks = 0; looks < 40 && Top() == fight; ++looks) Press("btnClose"), Watch(0.5);
     LeaveAll();
-    EXPECT_TRUE(TeamManager::IsNobodyLeft());
+    EXPECT_TRUE(TeamManager::AreAllTeamsEmpty());
     EXPECT_FALSE(IsArmed());
     Play(fieldIsHis);
     EXPECT_EQ(Task(), fieldIsHis) << last;
-    EXPECT_FALSE(TeamManager::IsNobodyLeft());
+    EXPECT_FALSE(TeamManager::AreAllTeamsEmpty());
     EXPECT_TRUE(IsArmed());
 }
 
-// The ranks aren't filled yet, and nobody has explained formations.
-TEST_F(FirstDays, WhoPassesByTheFirstOutpostBeatsTheSecond) {
+// At that time the player's ranks aren't filled yet, and no story has explained formations.
+TEST_F(FirstDays, TheSecondOutpostCanBeBeatenFirst) {
     breaks.clear();
     Begin();
     Watch(5);
     for (int looks = 0; looks < 100 && Shows("plot.uiplot"); ++looks) Act(), Watch(0.5);
     const script::Value second = 1051002;
     FindSceneView("worldmap.mapscene")->ScriptCall("gotoBuilding", {&second, 1});
-    for (int looks = 0; looks < 200 && !Press(Kind("conquest", second.Int())); ++looks) Watch(0.25);
+    for (int looks = 0; looks < 200 && !Press(GuidePlaceOf("conquest", second.Int())); ++looks) Watch(0.25);
     ASSERT_TRUE(Opens("combat.uisingleprepare")) << Top();
     Press("btnCombat");
     for (int looks = 0; looks < 3000 && !Shows("btnSwitch"); ++looks) {
@@ -592,7 +596,8 @@ TEST_F(FirstDays, WhoPassesByTheFirstOutpostBeatsTheSecond) {
     }
     ASSERT_TRUE(Shows("btnSwitch")) << Top();
     EXPECT_EQ(Combats().field->m_nResult, battle::RESULT::WIN);
-    for (int looks = 0; looks < 100 && Shows("btnSwitch"); ++looks) {  // mostly before the advisor speaks
+    // Closes the result, mostly before the advisor speaks.
+    for (int looks = 0; looks < 100 && Shows("btnSwitch"); ++looks) {
         Shows("plot.uiplot") ? void(Act()) : void(Press("btnClose"));
         Watch(0.05);
     }
@@ -601,7 +606,7 @@ TEST_F(FirstDays, WhoPassesByTheFirstOutpostBeatsTheSecond) {
     EXPECT_FALSE(Shows("plot.uiplot")) << "no advice to try again once the player has gone on";
 }
 
-TEST_F(FirstDays, WhoHasSpentAllFindsTheWayOutOfTheCity) {
+TEST_F(FirstDays, APlayerWithoutMoneyIsLedOutOfTheCity) {
     constexpr int64_t hall = 10003;
     Begin();
     Play(hall);

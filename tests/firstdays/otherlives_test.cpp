@@ -1,4 +1,4 @@
-// The tutorial must lead on players who lose their army, whose weakest hero leads, or whose heroes have
+// The tutorial must also guide players who lose their army, whose weakest hero leads, or whose heroes have
 // learned everything, and a player whose device somebody else borrows.
 #include "firstdays/wayward.h"
 #include "native/tags/army.h"
@@ -6,10 +6,10 @@
 
 namespace {
 
-struct Unlucky : Wayward, testing::WithParamInterface<std::pair<int64_t, int64_t>> {
-    Unlucky() { isLedByTheGreatOne = wearsGifts = false; }
+struct UnluckyPlayer : DistractedPlayer, testing::WithParamInterface<std::pair<int64_t, int64_t>> {
+    UnluckyPlayer() { isLedByTheGreatOne = wearsGifts = false; }
 
-    void GoAstray() override {
+    void DeviateFromGuide() override {
         static const std::set<int64_t> places{50005, 50006, 50007, 50008, 50028},
             lessons{50015, 50107, 50032, 50143, 50215}, ranks{50122, 50141};
         if (places.contains(Task()))
@@ -33,7 +33,7 @@ struct Unlucky : Wayward, testing::WithParamInterface<std::pair<int64_t, int64_t
             *std::ranges::min_element(heroes, {}, [](const dev::Row* hero) { return hero->Int("level"); });
         constexpr int64_t firstTeam = 1;
         TqrNetMsg request(MSG_TAG::Team_Create);
-        // Refused when the hero leads another team.
+        // The server refuses this request when the hero leads another team.
         dev::Server::Ask(Lord(), request.Write(weakest->id()).Write(firstTeam));
     }
     void LearnAll() {
@@ -41,10 +41,10 @@ struct Unlucky : Wayward, testing::WithParamInterface<std::pair<int64_t, int64_t
     }
 };
 
-// Cases in which new players of tools/lives got stuck for good.
-struct Misled : Wayward, testing::WithParamInterface<std::pair<int64_t, int64_t>> {
+// Cases in which the simulated players of tools/lives.cpp once got stuck for good.
+struct MisledPlayer : DistractedPlayer, testing::WithParamInterface<std::pair<int64_t, int64_t>> {
     int64_t NextPause() override { return 3600; }  // long enough for recruits to arrive
-    void GoAstray() override {
+    void DeviateFromGuide() override {
         static const std::map<int64_t, std::string> deviations{
             {10002, "wall"},  {50007, "weak"},  {50120, "weak"},  {50109, "wall"},
             {50113, "fiefs"}, {50130, "weak"},  {50008, "weak"},  {50133, "disband"},
@@ -57,8 +57,8 @@ struct Misled : Wayward, testing::WithParamInterface<std::pair<int64_t, int64_t>
     }
 };
 
-struct Lender : PlayedLord {
-    // Another account plays in the same run of the program.
+struct PlayerWhoLendsTheDevice : GuidedPlayer {
+    // Lets another account play in the same run of the program. The player returns after `seconds`.
     void LendTo(const std::string& account, int64_t seconds) {
         Leave();
         RememberAccount(account);
@@ -73,17 +73,19 @@ struct Lender : PlayedLord {
 
 }  // namespace
 
-INSTANTIATE_TEST_SUITE_P(Tasks, Unlucky, testing::Values(std::pair{10001, 50131}, std::pair{50131, 50301}));
-TEST_P(Unlucky, EndsEachTask) { LiveUntil(GetParam().second, GetParam().first); }
+INSTANTIATE_TEST_SUITE_P(Tasks, UnluckyPlayer,
+                         testing::Values(std::pair{10001, 50131}, std::pair{50131, 50301}));
+TEST_P(UnluckyPlayer, CompletesEachTask) { LiveUntil(GetParam().second, GetParam().first); }
 
-INSTANTIATE_TEST_SUITE_P(Tasks, Misled, testing::Values(std::pair{10001, 50131}, std::pair{50131, 50301}));
-TEST_P(Misled, IsLedOn) { LiveUntil(GetParam().second, GetParam().first); }
+INSTANTIATE_TEST_SUITE_P(Tasks, MisledPlayer,
+                         testing::Values(std::pair{10001, 50131}, std::pair{50131, 50301}));
+TEST_P(MisledPlayer, CompletesEachTask) { LiveUntil(GetParam().second, GetParam().first); }
 
-TEST_F(Lender, IsLedOnWhenTheLessonsOfHisFirstWarAreOver) {
+TEST_F(PlayerWhoLendsTheDevice, IsGuidedOnAfterwards) {
     constexpr int64_t defended = 50102, marches = 50104, hasTaken = 50110, days = 3;
     Begin();
-    ASSERT_TRUE(FollowHand(60, [] { return HasCome(defended); })) << last;
+    ASSERT_TRUE(FollowGuides(60, [] { return HasReachedTask(defended); })) << last;
     LendTo("bea", days * 86400);
-    ASSERT_TRUE(FollowHand(60, [] { return HasCome(marches); })) << last;
-    EXPECT_TRUE(FollowHand(10, [] { return HasCome(hasTaken); })) << last;
+    ASSERT_TRUE(FollowGuides(60, [] { return HasReachedTask(marches); })) << last;
+    EXPECT_TRUE(FollowGuides(10, [] { return HasReachedTask(hasTaken); })) << last;
 }

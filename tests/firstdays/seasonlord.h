@@ -12,22 +12,22 @@
 #include "rules/war/warpause.h"
 #include "rules/war/wartreasure.h"
 #include "rules/world/guards.h"
-#include "support/playedlord.h"
+#include "support/guidedplayer.h"
 
-struct SeasonLord : PlayedLord {
+struct SeasonLord : GuidedPlayer {
     static constexpr int64_t march = 300;  // seconds, at most, to any city of the player's country
 
     void Collect() {
         Press("btnEnterCity");
-        ComeToRest();
+        CloseUntilQuiet();
         PressAny([](engine::Node& node) {  // a bubble with yields that no bar covers
             const engine::Rect box = node.WorldBox();
             return node.IsNamed("collectContainer") &&
                    engine::Rect{200, 150, 700, 300}.Contains({box.x + box.width / 2, box.y + box.height / 2});
         });
-        ComeToRest();
+        CloseUntilQuiet();
         Press("btnTransfer");
-        ComeToRest();
+        CloseUntilQuiet();
     }
     // Returns true when the reserve at home can replace all soldiers of all teams.
     static bool HasReserve(int64_t type) {
@@ -49,7 +49,7 @@ struct SeasonLord : PlayedLord {
         Press("func_6");
         const int64_t footmen = 1101, archers = 1102;
         const int64_t type = HasReserve(footmen) ? archers : footmen;
-        if (!HasReserve(type) && Press(Kind("train", type))) Press("btnTrain");
+        if (!HasReserve(type) && Press(GuidePlaceOf("train", type))) Press("btnTrain");
         LeaveAll();
     }
     // Opens the tooltip of a city and taps one of its options.
@@ -62,11 +62,11 @@ struct SeasonLord : PlayedLord {
     void FetchBox() {
         const WarTreasure box = WarTreasure::Of();
         if (box.IsSmallTaken() || box.HasArmy() || !GoTo(box.city, "Button_1")) return;
-        Press(Kind("refill"));
+        Press(GuidePlaceOf("refill"));
         if (Press("btTrans") || Press("btDispatch")) Pass(march);
     }
     void ServeCountry() {
-        if (GoTo(War().GetNotPowerNearestBigCity(), "Button_2")) Press(Kind("claim"));
+        if (GoTo(War().GetNotPowerNearestBigCity(), "Button_2")) Press(GuidePlaceOf("claim"));
         LeaveAll();
         if (GoTo(War().GetPlayerHomeCityIdNew(), "Button_3")) Press("btUpgrade");
         LeaveAll();
@@ -81,15 +81,15 @@ struct SeasonLord : PlayedLord {
         const int64_t box = WarTreasure::Of().city;
         const bool isLost = box && War().City(box)->Int("countryId") != War().CountryId();
         if (GoTo(isLost && CanAnyGo(box) ? box : War().NearestEnemyCity(), "Button_5"))
-            Press(Kind("refill")), KeepOneAtHome(), Press("btDispatch");
+            Press(GuidePlaceOf("refill")), KeepOneAtHome(), Press("btDispatch");
         if (Shows("btSure")) Press("btSure");  // a question in case the city is strong
-        ComeToRest();
+        CloseUntilQuiet();
         LeaveAll();
     }
     void TakeRewards() {
         for (const auto& [page, reward] : {std::pair{"btTab_6", script::Value("btTake")},
-                                           {"btTab_3", Kind("chest")},
-                                           {"btTab_2", Kind("reward")}}) {
+                                           {"btTab_3", GuidePlaceOf("chest")},
+                                           {"btTab_2", GuidePlaceOf("reward")}}) {
             Press("btSeason");
             Press(page);
             for (int i = 0; i < 5 && Press(reward); ++i)
@@ -97,17 +97,18 @@ struct SeasonLord : PlayedLord {
                     LeavePopup(), Watch(0.5);
                 else
                     Opens("war.season.uiseason");  // the reward's view fades by itself
-            ComeToRest();
+            CloseUntilQuiet();
         }
         Press("func_0");
         if (Press("btTab_2")) Press("btUpgrade");  // the player's title
-        ComeToRest();
+        CloseUntilQuiet();
         LeaveAll();
         Press("btTask");
         for (int i = 0; i < 8 && Press("btComplete"); ++i) Watch(0.5);
         LeaveAll();
     }
-    // `pause` is the time in seconds for each siege.
+    // Plays one evening of the season: collects yields and rewards, trains soldiers and sends out `marches`
+    // armies. `pause` is the time in seconds for each siege.
     void SpendEvening(int marches, int64_t pause) {
         Collect();
         Train();
@@ -118,7 +119,7 @@ struct SeasonLord : PlayedLord {
             March(), Pass(pause);
             if (WarTreasure::Of().CanOpen()) TakeRewards();  // the box's city has been retaken
         }
-        // Otherwise the teams may be cut off by night.
+        // The teams return home, because they could be cut off at night.
         if (GoTo(War().GetPlayerHomeCityIdNew(), "Button_1")) Press("btTrans");
         LeaveAll();
     }
@@ -130,10 +131,10 @@ struct SeasonLord : PlayedLord {
         const std::string forecast = Text("labelDifficulty");
         return forecast != "艰难" && forecast != "极难";
     }
-    // Fills the teams. Recruits join only soldiers of their own level, so a tap on older soldiers offers to
-    // raise them.
+    // Fills the teams. Recruits can only join soldiers of the same level. So a tap on soldiers of a lower level
+    // offers to upgrade them first.
     void FillRanks() {
-        do Press(Kind("refill"));
+        do Press(GuidePlaceOf("refill"));
         while (RaiseVeterans());
     }
     bool RaiseVeterans() {
@@ -145,7 +146,8 @@ struct SeasonLord : PlayedLord {
             };
             if (!PressAny(isNext)) return false;
             if (Shows("btnUpgrade") && Press("btnUpgrade"))
-                while (Press(Kind("veterans"))) areRaised = true;  // another team's may come first
+                // The old soldiers of another team may come first.
+                while (Press(GuidePlaceOf("veterans"))) areRaised = true;
             else
                 TapAt({10, 10});
             Watch(0.3);
@@ -179,13 +181,13 @@ struct SeasonLord : PlayedLord {
                 return Top().starts_with("worldmap.ui.hint") && Shows(button) && Press(button);
             });
     }
-    // Does what the bar offers, with the help of the hand that "Go" shows, until only the morning's tasks are
-    // left.
     struct Evening {
         int tasks = 0, fights = 0;  // completed ones
         bool isTooWeak = false;  // for the next fight
     };
     virtual bool HasEnough(const script::Table& task) { return TaskMgr::WaitsForWar(task); }
+    // Does what the bar offers, with the help of the hand that "Go" shows, until only the morning's tasks are
+    // left.
     Evening FollowTheBar() {
         Evening evening;
         constexpr int patience = 4000, hesitation = 8;  // number of looks at the screen without a hand
@@ -198,7 +200,7 @@ struct SeasonLord : PlayedLord {
                 return evening;
             } else if (Top() == "combat.uimultiprepare") {
                 Press("btnAddSoldier");
-                evening.isTooWeak = IsHopeless(GuardsOnWay(Tasks().PickQuickTask().tmpl.Int("place")));
+                evening.isTooWeak = IsHopeless(FirstPlaceToTake(Tasks().PickQuickTask().tmpl.Int("place")));
                 Note(evening.isTooWeak ? "turns back" : "sets out with several teams");
                 if (evening.isTooWeak || !Press("btnCombat")) return LeavePopup(), evening;
             } else if (Top() == fight) {
@@ -211,7 +213,7 @@ struct SeasonLord : PlayedLord {
                 Press("btSure");
             } else if (!DoesWhatATooltipOffers() && !LeavePopup()) {
                 const TaskMgr::QuickTask next = Tasks().PickQuickTask();
-                if (!next.complete && IsWarResting())
+                if (!next.complete && IsWarPaused())
                     EXPECT_NE(Bar().find("国战10:00继续"), std::string::npos) << Bar();
                 if (!next.tmpl || (!next.complete && HasEnough(next.tmpl))) return evening;
                 evening.tasks += next.complete;

@@ -11,7 +11,7 @@
 
 namespace {
 
-struct Squanderer : Wayward {
+struct Squanderer : DistractedPlayer {
     bool Asks(int tag, std::initializer_list<int64_t> values) {
         TqrNetMsg request(tag);
         for (int64_t value : values) request.Write(value);
@@ -34,7 +34,7 @@ struct Squanderer : Wayward {
         for (const dev::Row* plot : server.FirstLord()->All("warPrivateBuild"))
             while (Asks(MSG_TAG::War_UpgradeCityBuilding, {PlayerId(), capital, plot->Int("tmplId")})) {}
     }
-    void GoAstray() override {
+    void DeviateFromGuide() override {
         constexpr std::array wastes{&Squanderer::RaiseSoldiers, &Squanderer::RaiseFiefs,
                                     &Squanderer::RaiseBuildings, &Squanderer::TrainSoldiers};
         for (int i = 0; i < 2; ++i) (this->*wastes[turn_++ % wastes.size()])();
@@ -46,42 +46,43 @@ struct Squanderer : Wayward {
     size_t turn_ = 0;
 };
 
-struct Beggar : PlayedLord {
-    Beggar() { recruitsEarly = false; }
+struct PlayerWithoutMoney : GuidedPlayer {
+    PlayerWithoutMoney() { recruitsEarly = false; }
 };
 
 }  // namespace
 
 // The yields that have gathered in the markets pay for the first soldiers.
-TEST_F(Beggar, DefendsTheCapital) {
+TEST_F(PlayerWithoutMoney, DefendsTheCapital) {
     constexpr int64_t defence = 50101, defended = 50102;
     Begin();
-    ASSERT_TRUE(FollowHand(60, [] { return HasCome(defence); })) << last;
+    ASSERT_TRUE(FollowGuides(60, [] { return HasReachedTask(defence); })) << last;
     dev::Lord& lord = *server.FirstLord();
     for (const char* currency : {"coin", "wood", "stone"}) lord.Must("player").Set(currency, 0);
     for (dev::Row* stack : lord.All("teamsoldier")) stack->Set("amount", 0);
     lord.DeleteAll("homesoldier");
     lord.Sync();
-    EXPECT_TRUE(FollowHand(10, [] { return HasCome(defended); })) << last << "\n" << Guides().Explain();
+    EXPECT_TRUE(FollowGuides(10, [] { return HasReachedTask(defended); })) << last << "\n"
+                                                                           << Guides().Explain();
 }
 
-// The work can soon be finished for free. So the hand waits for it, and doesn't send the player away to earn
-// the price of the next level.
-TEST_F(Beggar, WaitsForTheWorkThatTookHisLastCoin) {
+// The upgrade that took the last coin can soon be finished for free. So the hand waits for it, and doesn't send
+// the player away to earn the price of the next level.
+TEST_F(PlayerWithoutMoney, WaitsForTheUpgradeThatTookTheLastCoin) {
     constexpr int64_t raisesHall = 10003, hall = 101;
     Begin();
-    ASSERT_TRUE(FollowHand(60, [] { return HasCome(raisesHall); })) << last;
+    ASSERT_TRUE(FollowGuides(60, [] { return HasReachedTask(raisesHall); })) << last;
     dev::Row& player = server.FirstLord()->Must("player");
     for (const char* currency : {"coin", "wood", "stone"}) player.Set(currency, 0);
     for (const Cost& cost : StepCosts(StateOf(hall)))
         player.Set(CURRENCY_NAME(cost.param), static_cast<int64_t>(cost.value));
     server.FirstLord()->Sync();
-    ASSERT_TRUE(FollowHand(5, [] { return StateOf(hall).upgradeTime != 0; })) << last;
+    ASSERT_TRUE(FollowGuides(5, [] { return StateOf(hall).upgradeTime != 0; })) << last;
     Watch(3);
     EXPECT_EQ(HandAt(), "bubble " + std::to_string(hall)) << Guides().Explain();
 }
 
-TEST_F(Squanderer, NeedsNoNight) {
+TEST_F(Squanderer, PlaysTheFirstEveningWithoutABreak) {
     constexpr int64_t hasWorkedOnTwo = 50013;
     constexpr double evening = 90;  // minutes
     LiveUntil(hasWorkedOnTwo);
@@ -89,7 +90,7 @@ TEST_F(Squanderer, NeedsNoNight) {
 }
 
 // Dismissed heroes bring soldierium, and crystal or a ticket brings heroes to dismiss.
-TEST_F(Beggar, EarnsTheNextRankInTheTavern) {
+TEST_F(PlayerWithoutMoney, EarnsTheNextRankInTheTavern) {
     constexpr int64_t raisesArchers = 50531, archers = 1102, nextRank = 7;
     Begin("lord");
     dev::Lord& lord = *server.FirstLord();
@@ -102,5 +103,5 @@ TEST_F(Beggar, EarnsTheNextRankInTheTavern) {
     for (const char* currency : {"coin", "stone", "crystal"}) lord.Must("player").Set(currency, 100000);
     lord.Sync();
     const auto hasRisen = [] { return Soldiers().GetSoldierDataByTmplId(archers)->Int("level") == nextRank; };
-    EXPECT_TRUE(FollowHand(10, hasRisen)) << last << "\n" << Guides().Explain();
+    EXPECT_TRUE(FollowGuides(10, hasRisen)) << last << "\n" << Guides().Explain();
 }

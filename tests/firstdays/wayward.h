@@ -3,36 +3,39 @@
 #pragma once
 #include "app/models/guide/guidemgr.h"
 #include "rules/tasks/taskmgr.h"
-#include "support/playedlord.h"
+#include "support/guidedplayer.h"
 
-struct Wayward : PlayedLord {
-    virtual void GoAstray() = 0;  // called before each task
-    virtual void IsDone() {}  // called when a task is done, before its reward is taken
+struct DistractedPlayer : GuidedPlayer {
+    virtual void DeviateFromGuide() = 0;  // called before each task
+    virtual void OnTaskDone() {}  // called when a task is done, before its reward is taken
     virtual std::string Holdings() { return ""; }
     // Returns how many nights a task may take for players who have spent everything on something else.
     virtual int Nights(int64_t task) const {
         static const std::set<int64_t> works{
             50011, 50012, 50016, 50019, 50021,
-            50022, 50026, 50031, 50209},  // more expensive than what the guards leave them
-            ranks{50023, 50122, 50141},  // the soldiers' ranks cost too much, too
-            silver{50216, 50219},  // more than an evening's cities bring
-            recruits{50051};       // the food went to soldiers who are lost
+            50022, 50026, 50031, 50209},  // cost more than beaten guards bring
+            ranks{50023, 50122, 50141},  // ranks of soldiers, which cost more, too
+            silver{50216, 50219},  // need more silver than the cities of an evening bring
+            recruits{50051};       // need the food that was spent on lost soldiers
         return works.contains(task) || ranks.contains(task) || silver.contains(task) ||
                recruits.contains(task);
     }
-    virtual int64_t NextPause() { return 12 * 3600; }  // seconds, when nothing is left to do
-    virtual void IsStuck(int64_t task) {
+    virtual int64_t NextPause() { return 12 * 3600; }  // seconds of absence when nothing is left to do
+    virtual void OnStuck(int64_t task) {
         ADD_FAILURE() << task << " " << Tasks().GetTaskTmpl(task).Text("name") << ": " << last << "\n"
                       << Guides().Explain();
     }
 
     static bool IsPaid() { return OneRecord("task")->Int("completeTmplId") != 0; }
-    // A large city may take several armies, and a gift may need the silver of another city.
-    bool Ends(int64_t task) {
+    // Follows the guides until the task is done, and returns whether it is. If that takes too long or
+    // nothing new happens, the player stays away for a while, at most Nights(task) times.
+    bool CompletesTask(int64_t task) {
+        // Minutes that a task may take. A large city may need several armies, and a gift may need the silver
+        // of another city.
         constexpr double patience = 15;
         const auto isDone = [task] { return Task() != task || IsPaid(); };
-        bool isEnded = FollowHand(patience, isDone);
-        for (slept = 0; !isEnded && slept < Nights(task); isEnded = FollowHand(patience, isDone)) {
+        bool isEnded = FollowGuides(patience, isDone);
+        for (slept = 0; !isEnded && slept < Nights(task); isEnded = FollowGuides(patience, isDone)) {
             printf("%6.2f  %lld  the player sleeps\n%s%s", Minutes(), static_cast<long long>(task),
                    Holdings().c_str(), Guides().Explain().c_str());
             const int64_t pause = NextPause();
@@ -44,21 +47,21 @@ struct Wayward : PlayedLord {
     void LiveUntil(int64_t end, int64_t from = 10001) {
         constexpr double most = 30;  // minutes
         Begin();
-        ASSERT_TRUE(FollowHand(600, [from] { return HasCome(from); })) << last;
-        while (!HasCome(end)) {
+        ASSERT_TRUE(FollowGuides(600, [from] { return HasReachedTask(from); })) << last;
+        while (!HasReachedTask(end)) {
             const int64_t task = Task();
-            GoAstray();
+            DeviateFromGuide();
             // A player who is stuck is reported and continues after the task.
-            if (!Ends(task)) {
-                IsStuck(task);
+            if (!CompletesTask(task)) {
+                OnStuck(task);
                 dev::Row& row = server.FirstLord()->Must("task", {{"tmplId", task}});
                 row.Set("value", -1);
                 row.Set("completeTmplId", task);
                 server.FirstLord()->Sync();
                 Watch(1);
             }
-            IsDone();
-            ASSERT_TRUE(FollowHand(most, [task] { return Task() != task; }))
+            OnTaskDone();
+            ASSERT_TRUE(FollowGuides(most, [task] { return Task() != task; }))
                 << task << " is complete, but its reward isn't taken";
         }
     }

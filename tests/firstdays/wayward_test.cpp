@@ -4,14 +4,14 @@
 
 namespace {
 
-// Spends everything on something else before each task.
-struct Spendthrift : Wayward, testing::WithParamInterface<std::pair<int64_t, int64_t>> {
+// A player who spends everything on something else before each task.
+struct Spendthrift : DistractedPlayer, testing::WithParamInterface<std::pair<int64_t, int64_t>> {
     void Spend(std::initializer_list<const char*> currencies) {
         for (const char* currency : currencies) server.FirstLord()->Must("player").Set(currency, 0);
         server.FirstLord()->Sync();
         Watch(0.5);
     }
-    void GoAstray() override {
+    void DeviateFromGuide() override {
         // Spares the army, which other tests cover.
         for (dev::Row* type : server.FirstLord()->All("soldier")) {
             dev::Row& reserve =
@@ -21,9 +21,9 @@ struct Spendthrift : Wayward, testing::WithParamInterface<std::pair<int64_t, int
         }
         Spend({"coin", "wood", "stone", "iron", "crystal", "soldierium", "silver", "skillExp"});
     }
-    // Only certain tasks need these, and the reward of the task before brings them. So the rest is removed
-    // when a task is done, before its reward arrives.
-    void IsDone() override {
+    // Removes tickets, star stones and the shops' currencies. Only certain tasks need them, and the task
+    // before pays them as its reward. So they are removed when a task is done, before its reward arrives.
+    void OnTaskDone() override {
         constexpr int64_t ticket = 174, starStone = 1001;
         for (int64_t item : {ticket, starStone}) server.FirstLord()->DeleteAll("item", {{"tmplId", item}});
         Spend({"honor", "achieve"});
@@ -35,4 +35,4 @@ struct Spendthrift : Wayward, testing::WithParamInterface<std::pair<int64_t, int
 INSTANTIATE_TEST_SUITE_P(Tasks, Spendthrift,
                          testing::Values(std::pair{10003, 50104}, std::pair{50104, 50051},
                                          std::pair{50051, 50212}, std::pair{50212, 50301}));
-TEST_P(Spendthrift, EndsEachTask) { LiveUntil(GetParam().second, GetParam().first); }
+TEST_P(Spendthrift, CompletesEachTask) { LiveUntil(GetParam().second, GetParam().first); }

@@ -17,7 +17,7 @@ struct ForgeScreens : OnlineGame {
     ForgeScreens() { account = "lord15"; }  // this account has a smithy
     int64_t Now() { return server.FirstLord()->Now(); }
     void SetPlaces(int64_t count) { World().Must("player").Set("forgepos", count); }
-    dev::Row& Forging(int64_t place, int64_t seconds) {
+    dev::Row& AddForgedPiece(int64_t place, int64_t seconds) {
         return World().Add("equip",
                            {{"tmplId", 1040001}, {"forgePos", place}, {"forgeEndtime", Now() + seconds}});
     }
@@ -50,7 +50,7 @@ TEST_F(ForgeScreens, APieceIsChosenForgedAndSpedUp) {
     ASSERT_EQ(AllRecords("equip").size(), before + 1);
     RecordPtr piece = AllRecords("equip").back();
     EXPECT_EQ(piece->Int("forgePos"), 1);
-    // The quality that the first recipe makes.
+    // The first recipe makes equipment of quality 2.
     EXPECT_EQ(Items().GetEquipTemplate(piece->Int("tmplId")).Int("quality"), 2);
     ASSERT_TRUE(Until([&] { return !Shows("bag.uiequipmake"); }));
 
@@ -64,7 +64,7 @@ TEST_F(ForgeScreens, APieceIsChosenForgedAndSpedUp) {
     Shot("forge_reward");
 }
 
-TEST_F(ForgeScreens, WhoGetsTheIronForgesWhereHeStands) {
+TEST_F(ForgeScreens, ForgingIsPossibleAsSoonAsTheIronArrives) {
     SetPlaces(1);
     const int64_t iron = World().Must("player").Int("iron");
     World().Must("player").Set("iron", 0);
@@ -79,10 +79,10 @@ TEST_F(ForgeScreens, WhoGetsTheIronForgesWhereHeStands) {
     EXPECT_TRUE(Until([&] { return Shows("btSpeed"); }));
 }
 
-TEST_F(ForgeScreens, AWorkEndsByItselfAndIsCollectedOnce) {
+TEST_F(ForgeScreens, AFinishedPieceIsCollectedOnce) {
     SetPlaces(3);
-    Forging(1, 5000);
-    dev::Row& brief = Forging(2, 2);
+    AddForgedPiece(1, 5000);
+    dev::Row& brief = AddForgedPiece(2, 2);
     OpenPage();
     Shot("forge");
     EXPECT_EQ(Text("lbTime").size(), 8u);
@@ -101,12 +101,12 @@ TEST_F(ForgeScreens, AWorkEndsByItselfAndIsCollectedOnce) {
     EXPECT_FALSE(Shows("btGet"));
 }
 
-TEST_F(ForgeScreens, WhoCollectsOneAfterTheOtherSeesEach) {
+TEST_F(ForgeScreens, EachCollectedPieceIsShown) {
     SetPlaces(2);
-    Forging(1, -1);
-    Forging(2, -1).Set("tmplId", 1050001);
+    AddForgedPiece(1, -1);
+    AddForgedPiece(2, -1).Set("tmplId", 1050001);
     OpenPage();
-    server.manners = dev::Manners("later:0.6");
+    server.quirks = dev::Quirks("later:0.6");
     const Vec2 next = Find("slot_2").Find("btGet")->ToWorld({20, 20});
     Tap("btGet");
     Step(0.3);
@@ -134,7 +134,7 @@ TEST_F(ForgeScreens, TheLastMinutesAreFree) {
     EXPECT_EQ(ForgeManager::GetSpeedUpGold(300 + 181), 2);
     World().Must("player").Set("gold", 0);
     SetPlaces(1);
-    Forging(1, 200);
+    AddForgedPiece(1, 200);
     OpenPage();
     EXPECT_TRUE(Shows("lbFree"));
     Tap("btSpeed");
@@ -168,7 +168,7 @@ TEST_F(ForgeScreens, TheWorkshopOpensOnTheForge) {
     while (ViewStack.size()) ViewStack.popView();
 }
 
-TEST_F(ForgeScreens, SidesOpenWithTheSmithysLevel) {
+TEST_F(ForgeScreens, PagesOpenWithTheSmithysLevel) {
     struct Case {
         int64_t level;
         bool treasures, suits;

@@ -44,9 +44,9 @@ struct Workshop : OnlineGame {
 
 TEST_F(Workshop, EquipmentIsMeltedDownByItsQuality) {
     World().Add("equip", {{"tmplId", 1050001}});  // quality 5 without a star
-    // Reforged, and the result is still to be chosen.
+    // A reforged piece whose result is still to be chosen.
     World().Add("equip", {{"tmplId", 1050001}, {"randTmplId", 1050002}});
-    // With a new attribute to choose.
+    // A piece with a new attribute that is still to be accepted.
     const int64_t rolled = World().Add("equip", {{"tmplId", 1050001}}).id();
     World().Add("equipExAttr", {{"equipId", rolled}, {"tmplId", 1}, {"randTmplId", 2}});
     OpenPage("bag.uiequipdepose");
@@ -127,7 +127,7 @@ TEST_F(Workshop, ASuitIsRolledAndKept) {
     EXPECT_EQ(piece.Int("tmplId"), 1043003);
 }
 
-TEST_F(Workshop, ABetterArtifactTakesALesserOne) {
+TEST_F(Workshop, ABetterArtifactConsumesALesserOne) {
     World().Must("item", {{"tmplId", 5101}});
     World().Add("item", {{"tmplId", 5102}, {"stack", 1}});
     World().Must("item", {{"tmplId", 5201}}).Set("stack", 9);
@@ -156,8 +156,8 @@ TEST_F(Workshop, ABetterArtifactTakesALesserOne) {
     EXPECT_EQ(AllRecords("equip").size(), artifacts) << "one artifact replaces another one";
 }
 
-// A late change from an earlier gain doesn't show yet what the rune has cost.
-TEST_F(Workshop, WhoMakesARuneKnowsWhatItTookBeforeTheNext) {
+// The first change that arrives belongs to an earlier gain, so it doesn't contain the price of the rune yet.
+TEST_F(Workshop, TheCostOfARuneIsShownBeforeTheNext) {
     OpenPage("bag.uiequipshoprunic");
     EXPECT_NE(Text("lbAttr_1").find("60"), std::string::npos)
         << "the page shows the bonus of the chosen rune";
@@ -168,7 +168,7 @@ TEST_F(Workshop, WhoMakesARuneKnowsWhatItTookBeforeTheNext) {
     SyncWorld();
     const Cost material = VendorMgr::CostOf(rune, 2);
     const int64_t before = Stack(material.param);
-    server.manners = dev::Manners("later:0.9");
+    server.quirks = dev::Quirks("later:0.9");
     World().Add("item", {{"tmplId", 5102}, {"stack", 1}});
     server.FirstLord()->Sync();
     Step(1);
@@ -179,7 +179,7 @@ TEST_F(Workshop, WhoMakesARuneKnowsWhatItTookBeforeTheNext) {
     EXPECT_LT(Stack(material.param), before);
 }
 
-TEST_F(Workshop, MaterialsStandWhereTheTableHasThem) {
+TEST_F(Workshop, MaterialsFollowTheColumnsOfTheTable) {
     script::Table horn = Vendor().getVendorTmpl(11);
     std::map<std::string, script::Value> former;
     const auto put = [&](const std::string& name, const script::Value& value) {
@@ -221,14 +221,14 @@ TEST_F(Workshop, DrawingsOfOneKindAreTraded) {
     EXPECT_EQ(sheets, 1) << "three drawings are traded for one with as many stars";
 }
 
-TEST_F(Workshop, TradedDrawingsLeaveTheListThoughOthersHaveComeMeanwhile) {
+TEST_F(Workshop, TradedDrawingsLeaveTheListDespiteNewOnes) {
     dev::Row& drawings = World().Must("item", {{"tmplId", 5101}});
     drawings.Set("stack", 3);
     OpenPage("bag.uiequipshopdrawing");
     drawings.Set("stack", 5);
     SyncWorld();
     for (int sheet = 0; sheet < 3; ++sheet) TapCell("lyList", sheet);
-    server.manners = dev::Manners("later");
+    server.quirks = dev::Quirks("later");
     Tap("btReset");
     ASSERT_TRUE(Until([&] { return Stack(5101) < 5; }));
     Step(0.5);
@@ -236,7 +236,7 @@ TEST_F(Workshop, TradedDrawingsLeaveTheListThoughOthersHaveComeMeanwhile) {
     EXPECT_EQ(list->Rows().size(), 4u) << "the list keeps two drawings, the one of a set and the new one";
 }
 
-TEST_F(Workshop, TenEngravingsCanBeRead) {
+TEST_F(Workshop, TheResultsOfTenEngravingsFillTwoRows) {
     World().Must("player").Set("stone", 200000);
     OpenPage("bag.uitreasureengraved");
     Shot("workshop_engraving");
@@ -268,7 +268,7 @@ TEST_F(Workshop, RunesAreSetIntoAnArtifactAndTakenOut) {
     EXPECT_EQ(Stack(5201), before);
 }
 
-TEST_F(Workshop, AnArtifactThatSuitsItsHeroNoMoreCanBeTakenOff) {
+TEST_F(Workshop, AnUnsuitableArtifactCanBeTakenOff) {
     constexpr int64_t forAnotherKind = 5040004;
     const dev::Row& hero = World().Must("hero");
     dev::Row& worn = World().Add("equip", {{"tmplId", forAnotherKind}, {"heroId", hero.dataId()}});

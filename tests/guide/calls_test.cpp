@@ -3,12 +3,12 @@
 
 namespace {
 
-struct Calls : GuideGame {
+struct ManagerCalls : GuideGame {
     struct Case {
         const char *returned, *expected;
     };
     // Evaluates `returned`, in which `it` is the manager. Returns all results, separated by blanks.
-    static std::string Told(const std::string& manager, const std::string& returned) {
+    static std::string Evaluate(const std::string& manager, const std::string& returned) {
         const script::Function ask = Lua("function(it) return " + returned + " end").AsFunction();
         const script::Value it = FindManager(manager).shared_from_this();
         std::string told;
@@ -18,13 +18,13 @@ struct Calls : GuideGame {
     }
     static void Expect(const std::string& manager, std::initializer_list<Case> cases) {
         for (const auto& [returned, expected] : cases)
-            EXPECT_EQ(Told(manager, returned), expected) << returned;
+            EXPECT_EQ(Evaluate(manager, returned), expected) << returned;
     }
 };
 
 }  // namespace
 
-TEST_F(Calls, Tasks) {
+TEST_F(ManagerCalls, ScriptsCanQueryTasks) {
     Table("tasks/71", "{id=71, prevId=0, sort=1, value=3, name='a', reward={}, highlight2=1}");
     Add("task", {{"tmplId", 71}, {"value", 2}});
     Sync();
@@ -42,7 +42,7 @@ TEST_F(Calls, Tasks) {
          {"it.quickTaskTmpl.id, it.quickTaskData.value, it.quickTaskComplete", "71 2 false"}});
 }
 
-TEST_F(Calls, Prices) {
+TEST_F(ManagerCalls, ScriptsCanShowPrices) {
     Add("item", {{"tmplId", 101}, {"stack", 7}});
     Sync();
     const script::Value node = engine::New<engine::Node>();
@@ -53,7 +53,7 @@ TEST_F(Calls, Prices) {
     script::SetGlobal("place", {});
 }
 
-TEST_F(Calls, Alliances) {
+TEST_F(ManagerCalls, ScriptsCanQueryAlliances) {
     Expect(
         "alliance.alliancemanager",
         {{"#it:GetDevoteRewardTmpl(1), it:GetDevoteRewardTmpl(1)[1].rank", "5 21"},
@@ -71,7 +71,7 @@ TEST_F(Calls, Alliances) {
           ""}});
 }
 
-TEST_F(Calls, Events) {
+TEST_F(ManagerCalls, ScriptsCanQueryActivities) {
     Add("player", {{"dataId", 7}, {"level", 12}});
     Add("recharge", {{"actId", 1}, {"gropId", 620}, {"rechargeParam", 6}, {"bitGetReward", 1}});
     Sync();
@@ -110,10 +110,10 @@ TEST_F(Calls, Events) {
           std::pair("it:JudgeSingleRewardCanget(" + record + ", it:GetRechargeList(620)[2])", "true false"),
           std::pair("it:HaveRechargeRewardGet(" + record + ", {it:GetRechargeList(620)[1]})", "false"),
           std::pair("it:HaveRechargeRewardGet(" + record + ", it:GetRechargeList(620))", "true")})
-        EXPECT_EQ(Told("activity.activitymgr", returned), expected) << returned;
+        EXPECT_EQ(Evaluate("activity.activitymgr", returned), expected) << returned;
 }
 
-TEST_F(Calls, Stories) {
+TEST_F(ManagerCalls, ScriptsCanOpenStories) {
     Table("plots/91", "{plot={{icon=312, side='left', '一'}}, client=1}");
     Expect("plot.plotmgr", {{"it:GetPlotTmpl(91).id, it.openPlotCount, it:TriggerPlot()", "91 0 nil"},
                             {"it:ForceOpenPlot(91):getName(), it.openPlotCount", "plot.uiplot 1"},
@@ -124,9 +124,9 @@ TEST_F(Calls, Stories) {
     EXPECT_TRUE(Shows("plot.uiplot")) << "the story is still visible while it fades out";
 }
 
-TEST_F(Calls, NobodySpeaksWithTheFaceOfTheOneBefore) {
+TEST_F(ManagerCalls, EachSpeakerHasTheirOwnPortrait) {
     Table("plots/91", "{plot={{icon=211, side='left', '一'}, {icon=212, side='right', '二'}}, client=1}");
-    Told("plot.plotmgr", "it:ForceOpenPlot(91)");
+    Evaluate("plot.plotmgr", "it:ForceOpenPlot(91)");
     engine::Node& stand = *Find("plotIcon").Children().back();
     ASSERT_TRUE(Until([&] { return !stand.Children().empty(); }));
     const std::weak_ptr<engine::Node> first = stand.Children().front();
@@ -137,19 +137,19 @@ TEST_F(Calls, NobodySpeaksWithTheFaceOfTheOneBefore) {
     EXPECT_TRUE(Until([&] { return !stand.Children().empty(); }));
 }
 
-TEST_F(Calls, Guides) {
+TEST_F(ManagerCalls, ScriptsCanPauseGuides) {
     const std::string step =
         "{acPot={x=0.5,y=0.5}, rect={x=0,y=0,width=90,height=60}, touchArea={x=0,y=0,width=90,height=60}}";
     Table("guides/71", "{['base.view.uialert']=" + step + "}");
     Table("tasks/71", "{id=71, prevId=0, sort=1, value=3, guide=71, name='a', reward={}}");
     Open("base.view.uialert", "一");
     Step(0.4);
-    Told(
+    Evaluate(
         "guide.guidemgr",
         "it:PauseTrigger(true, 'a'), it:PauseTrigger(true, nil, AppStatic.component.viewUtil.FindSceneView('base.view.uialert'))");
     Add("task", {{"tmplId", 71}, {"value", 2}});
     Sync();
-    Told("guide.guidemgr", "it:PauseTrigger(false, 'a')");
+    Evaluate("guide.guidemgr", "it:PauseTrigger(false, 'a')");
     Step(0.1);
     EXPECT_FALSE(Guided());
     Expect(
@@ -160,7 +160,7 @@ TEST_F(Calls, Guides) {
          {"it:_checkGuideInfoMatch({a = 1}, {a = 1}), it:_checkGuideInfoMatch({a = 1}, {a = 2})",
           "true false"},
          {"it.FuncDef_Arena, it.FuncChangeTag, it:_onFuncOpenChange()", "15 openfuncEx nil"}});
-    Told("guide.guidemgr", "it:PauseTrigger(false, 'base.view.uialert')");
+    Evaluate("guide.guidemgr", "it:PauseTrigger(false, 'base.view.uialert')");
     Step(0.1);
     EXPECT_TRUE(Guided());
 }

@@ -35,7 +35,7 @@ TEST_F(GuideSources, AFunctionOpensWhileItsPlaceIsShown) {
     ASSERT_TRUE(Shows("guide.uiguideopenfunc"));
     EXPECT_FALSE(Guides().IsFuncOpen(20));
     bool isTold = false;
-    AskForScreen(Turn::News, [&] { isTold = true; });
+    AskForScreen(ScreenPriority::News, [&] { isTold = true; });
     Step(0.4);
     EXPECT_TRUE(Guides().IsFuncOpen(20));
     EXPECT_FALSE(isTold) << "news waits, since it would cover the new function";
@@ -60,7 +60,7 @@ TEST_F(GuideSources, AFunctionOpensWithoutItsEffect) {
     EXPECT_EQ(TakeErrors().size(), 1u) << "the missing effect is reported once";
 }
 
-TEST_F(GuideSources, ComeBeforeNewsThatWaitedForTheSameScreen) {
+TEST_F(GuideSources, NewFunctionsAreShownBeforeNews) {
     dev::Row& functions = Add("openfunc", {{"index", 0}, {"value0", 4}});
     Table("openfuncs/20",
           "{viewName='base.view.uiemptyview', acPot={x=0,y=0}, rect={x=100,y=100,width=90,height=90}}");
@@ -70,7 +70,7 @@ TEST_F(GuideSources, ComeBeforeNewsThatWaitedForTheSameScreen) {
     functions.Set("value0", 4 | 1 << 19);
     Sync();
     bool isTold = false;
-    AskForScreen(Turn::News, [&] { isTold = true; });
+    AskForScreen(ScreenPriority::News, [&] { isTold = true; });
     engine::TheEngine().Step(0.02);  // waiting news check in the next frame whether the screen is free
     ReleaseScreen(*place);
     Step(0.2);
@@ -79,7 +79,7 @@ TEST_F(GuideSources, ComeBeforeNewsThatWaitedForTheSameScreen) {
     EXPECT_TRUE(Until([&] { return isTold; }));
 }
 
-TEST_F(GuideSources, NoHandLeadsWhereHeIsAlready) {
+TEST_F(GuideSources, NoHandLeadsToTheOpenPage) {
     dev::Row& functions = Add("openfunc", {{"index", 0}, {"value0", 4}});
     Table("openfuncs/20", "{viewName='worldmap.mapscene', leadsTo='base.view.uiemptyview'}");
     Sync();
@@ -90,7 +90,7 @@ TEST_F(GuideSources, NoHandLeadsWhereHeIsAlready) {
     EXPECT_FALSE(Shows("guide.uiguideopenfunc"));
 }
 
-TEST_F(GuideSources, AFunctionThatHasOpenedGoesWhenTheScreenChanges) {
+TEST_F(GuideSources, TheHintAtANewFunctionClosesWithTheScreen) {
     dev::Row& functions = Add("openfunc", {{"index", 0}, {"value0", 4}});
     Table("openfuncs/20",
           "{viewName='base.view.uiemptyview', direction='UP', acPot={x=0,y=0}, "
@@ -103,7 +103,7 @@ TEST_F(GuideSources, AFunctionThatHasOpenedGoesWhenTheScreenChanges) {
     EXPECT_TRUE(Shows("guide.uiguideopenfunc"))
         << "the hand points at the new function until the screen changes";
     bool isTold = false;
-    AskForScreen(Turn::News, [&] { isTold = true; });
+    AskForScreen(ScreenPriority::News, [&] { isTold = true; });
     Step(0.2);
     EXPECT_TRUE(isTold);
     Alert("一");
@@ -112,7 +112,7 @@ TEST_F(GuideSources, AFunctionThatHasOpenedGoesWhenTheScreenChanges) {
     EXPECT_TRUE(Guides().IsFuncOpen(20));
 }
 
-TEST_F(GuideSources, NoTapCountsBeforeTheHandShowsTheNewFunction) {
+TEST_F(GuideSources, TapsCountOnceTheHandShowsTheNewFunction) {
     dev::Row& functions = Add("openfunc", {{"index", 0}, {"value0", 4}});
     Table("openfuncs/20", "{viewName='base.view.uiemptyview', at='btNew', direction='UP'}");
     Sync();
@@ -134,7 +134,7 @@ TEST_F(GuideSources, NoTapCountsBeforeTheHandShowsTheNewFunction) {
     EXPECT_TRUE(Guides().IsFuncOpen(20));
 }
 
-TEST_F(GuideSources, ATemporaryTriggerFiresOnceWhenItsMomentHasCome) {
+TEST_F(GuideSources, ATemporaryTriggerFiresOnce) {
     Table("lstempguidetrigger/81",
           "{triggerFunc=function() return marked end, openFunc=function() opened = (opened or 0) + 1 end}");
     script::SetGlobal("marked", false);
@@ -157,7 +157,7 @@ TEST_F(GuideSources, AStoryIsToldLineByLine) {
           "{client=true, plot={{icon=312, side='left', '一', '二'}, {icon=100, side='right', '三'}}, "
           "action={function() told = (told or 0) + 1 end}}");
     Plots().ForceOpenPlot(91);
-    EXPECT_FALSE(IsScreenFree(Turn::Guide));
+    EXPECT_FALSE(IsScreenFree(ScreenPriority::Guide));
     Tap("plotMask");  // too early, so it is ignored
     Step(1);
     EXPECT_EQ(Text("plotDlg"), "一");
@@ -180,20 +180,20 @@ TEST_F(GuideSources, AStoryIsToldLineByLine) {
     EXPECT_EQ(Text("plotDlg"), "三");
     Shot("plot_right");
     Tap("plotMask");
-    EXPECT_TRUE(IsScreenFree(Turn::Guide));
+    EXPECT_TRUE(IsScreenFree(ScreenPriority::Guide));
     Step(1);
     EXPECT_FALSE(Shows("plot.uiplot"));
     EXPECT_EQ(script::GetGlobal("told").Int(), 1);
 }
 
-TEST_F(GuideSources, AStoryThatTheServerCantBeToldOfGoesOnTakingTaps) {
+TEST_F(GuideSources, AStoryTakesTapsWithoutTheServersReply) {
     Table("plots/92", "{plot={{icon=312, side='left', '一'}}}");
     Plots().ForceOpenPlot(92);
     Step(1);
     Tap("plotMask");
     Step(1);
-    EXPECT_FALSE(IsScreenFree(Turn::Guide));
-    const OpenLine line;
+    EXPECT_FALSE(IsScreenFree(ScreenPriority::Guide));
+    const SilentConnection line;
     Tap("plotMask");
     EXPECT_TRUE(MsgDelegate.IsWaiting(MSG_TAG::Plot_Complete));
     MsgDelegate.Reset();
@@ -209,5 +209,5 @@ TEST_F(GuideSources, AStoryWithoutATableIsReportedOnce) {
     for (int i = 0; i < 3; ++i) EXPECT_TRUE(Plots().TriggerPlot().IsNil());
     EXPECT_EQ(TakeErrors().size(), 1u);
     EXPECT_THROW(Plots().ForceOpenPlot(99999), base::Mismatch);
-    EXPECT_TRUE(IsScreenFree(Turn::Guide));
+    EXPECT_TRUE(IsScreenFree(ScreenPriority::Guide));
 }

@@ -1,4 +1,4 @@
-// Later guides. The tests tap only where the hand points.
+// The guides of later tasks. The tests tap only where the hand points.
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/scenestack.h"
@@ -38,7 +38,8 @@ struct Lessons : OnlineGame {
         engine::Rect place = Find(name).WorldBox(), light = Find("touchArea").WorldBox();
         return light.Contains({place.x + place.width / 2, place.y + place.height / 2});
     }
-    // Taps the lit place once it is in `view` and, if given, at the node `name`. Cells have no names.
+    // Waits until a guide lights a place in `view`, at the node `name` if given, and taps it. Cells of lists
+    // have no names.
     void Follow(const std::string& view, const std::string& name = "") {
         ASSERT_TRUE(Until([&] {
             return Shows(view) && Shows("guide.uiguidetask") && (name.empty() || IsLit(name));
@@ -54,7 +55,7 @@ struct Lessons : OnlineGame {
 
 }  // namespace
 
-TEST_F(Lessons, ArchersAreRaisedFromTheCityToTheFinishedTask) {
+TEST_F(Lessons, TheTaskToUpgradeArchersIsGuidedToItsEnd) {
     World().Must("soldier", {{"tmplId", 1102}}).Set("level", 2);
     Begin(50023);
     Enter("city.uicity");
@@ -66,7 +67,7 @@ TEST_F(Lessons, ArchersAreRaisedFromTheCityToTheFinishedTask) {
     EXPECT_TRUE(Until([] { return OneRecord("task", {{"tmplId", 50007}}) != nullptr; }));
 }
 
-TEST_F(Lessons, WhoLeavesTheCityEarlyIsStillGuided) {
+TEST_F(Lessons, LeavingTheCityEarlyKeepsTheGuide) {
     World().Must("soldier", {{"tmplId", 1102}}).Set("level", 2);
     Begin(50023);
     Enter("city.uicity");
@@ -75,7 +76,7 @@ TEST_F(Lessons, WhoLeavesTheCityEarlyIsStillGuided) {
     EXPECT_TRUE(Until([&] { return Shows("soldier.uisoldier"); }));
 }
 
-TEST_F(Lessons, WhoHasRecruitedABetterHeroIsLedToLetHimLead) {
+TEST_F(Lessons, ABetterHeroIsProposedAsLeader) {
     dev::Row& idle = World().Must("hero", {{"tmplId", 312}});
     idle.Set("level", 60);
     dev::Row& task = World().Must("task", {{"tmplId", 50223}});
@@ -103,7 +104,7 @@ TEST_F(Lessons, TheLivenessPanelLeadsToItsChests) {
     Shot("lesson_chests");
 }
 
-TEST_F(Lessons, TheCapitalComesIntoSightAndOffersItsFiefs) {
+TEST_F(Lessons, TheHandLeadsToTheCapitalsFiefs) {
     for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
     Begin(50102);
     Enter("campaignmap.mapscene");
@@ -115,7 +116,7 @@ TEST_F(Lessons, TheCapitalComesIntoSightAndOffersItsFiefs) {
     Follow("war.uihintcitywar", "Button_2");
 }
 
-TEST_F(Lessons, WhoHasFewSoldiersLeftOpensHisFirstFiefBeforeHeTrainsMore) {
+TEST_F(Lessons, TheFirstFiefComesBeforeNewSoldiers) {
     for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
     for (dev::Row* troop : World().All("teamsoldier")) troop->Set("amount", 1);
     World().DeleteAll("homesoldier");
@@ -130,7 +131,7 @@ TEST_F(Lessons, WhoHasFewSoldiersLeftOpensHisFirstFiefBeforeHeTrainsMore) {
     Follow("city.uicity", "btnTransfer");
 }
 
-TEST_F(Lessons, ATeamThatWasFilledUpIsChosenWhereTheHandPoints) {
+TEST_F(Lessons, TheHandLeadsToChoosingAFilledTeam) {
     for (dev::Row* troop : World().All("teamsoldier")) troop->Set("amount", 0);
     SyncWorld();
     Enter("campaignmap.mapscene");
@@ -140,11 +141,11 @@ TEST_F(Lessons, ATeamThatWasFilledUpIsChosenWhereTheHandPoints) {
     const auto place = [&] { return FindGuidePlace(*window, script::Table::List({"ready"})).node; };
     ASSERT_TRUE(Until([&] { return place() != nullptr; }));
     Step(1);
-    GiveTap(*place());
+    SimulateTap(*place());
     EXPECT_FALSE(place());
 }
 
-TEST_F(Lessons, NoHandShowsYieldsForWhichHisStoreHasNoRoom) {
+TEST_F(Lessons, NoHandPointsAtYieldsWhileTheStoreIsFull) {
     constexpr int64_t coin = 2, barracks = 106, storehouse = 108;
     Enter("city.uicity");
     const auto isShown = [&](const char* kind, int64_t which) {
@@ -162,7 +163,7 @@ TEST_F(Lessons, NoHandShowsYieldsForWhichHisStoreHasNoRoom) {
     }
 }
 
-TEST_F(Lessons, TheWayThatGoGivesOutlastsTheFightForWhatAWorkCosts) {
+TEST_F(Lessons, AGuideToMissingMaterialsSurvivesAFight) {
     constexpr int64_t barracks = 106, storehouse = 108, raisesBarracks = 50510;
     World().Must("homebuilding", {{"tmplId", storehouse}}).Set("level", 1);  // too small to collect any more
     World().Must("homebuilding", {{"tmplId", barracks}}).Set("level", 4);
@@ -190,7 +191,7 @@ TEST_F(Lessons, TheWayThatGoGivesOutlastsTheFightForWhatAWorkCosts) {
     EXPECT_TRUE(Until([] { return StateOf(barracks).upgradeTime > 0; }));
 }
 
-TEST_F(Lessons, WhoHasRaisedAFiefsBuildingIsLedOutToHisReward) {
+TEST_F(Lessons, AnUpgradedFiefBuildingLeadsToTheReward) {
     for (dev::Row* building : World().All("warPrivateBuild")) building->Set("level", 1);
     Begin(50103);
     Enter("campaignmap.mapscene");
@@ -200,7 +201,7 @@ TEST_F(Lessons, WhoHasRaisedAFiefsBuildingIsLedOutToHisReward) {
     EXPECT_FALSE(Shows("campaignmap.uiwarcitypersonalbuilding"));
 }
 
-TEST_F(Lessons, AWayIntoAnotherSceneGoesOnBehindTheStoryThere) {
+TEST_F(Lessons, AGuideContinuesAfterAStoryInTheNextScene) {
     for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
     Begin(50102);
     Enter("city.uicity");
@@ -214,7 +215,7 @@ TEST_F(Lessons, AWayIntoAnotherSceneGoesOnBehindTheStoryThere) {
     EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
 }
 
-TEST_F(Lessons, AnothersRewardIsClaimedBeforeTheListCloses) {
+TEST_F(Lessons, OtherRewardsAreTakenBeforeTheListCloses) {
     for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
     Begin(50102);
     World().Add("task", {{"tmplId", 62001}, {"value", -1}, {"completeTmplId", 62001}});
@@ -226,7 +227,7 @@ TEST_F(Lessons, AnothersRewardIsClaimedBeforeTheListCloses) {
     Follow("task.uitask", "btClose");
 }
 
-TEST_F(Lessons, WhoLooksAtAnotherCityIsCalledBackLaterEachTime) {
+TEST_F(Lessons, TheCameraReturnsLaterAfterEachDetour) {
     for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
     Begin(50102);
     Enter("campaignmap.mapscene");
@@ -235,7 +236,7 @@ TEST_F(Lessons, WhoLooksAtAnotherCityIsCalledBackLaterEachTime) {
         return dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")).mapView->Shown().x;
     };
     const float home = camera();
-    // The hand waits longer each time, since a player who goes on looking means it.
+    // The hand waits longer each time, since a player who looks elsewhere again does so on purpose.
     for (const auto& [faraway, patience] : {std::pair{3, 10.f}, {2, 20.f}}) {
         Campaign().GoToCity(faraway);
         ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
@@ -252,7 +253,7 @@ TEST_F(Lessons, WhoLooksAtAnotherCityIsCalledBackLaterEachTime) {
     }
 }
 
-TEST_F(Lessons, NoHandLeadsIntoATrainingWhileEveryPlaceIsTaken) {
+TEST_F(Lessons, NoHandLeadsToTrainingWithoutAFreePlace) {
     Begin(50051);
     Enter("city.uicity");
     Step(2);
@@ -272,12 +273,12 @@ TEST_F(Lessons, NoHandLeadsIntoATrainingWhileEveryPlaceIsTaken) {
     CloseAllSecondaryViews();
 
     constexpr int64_t monthlyCard = 102;
-    World().Add("paydailyreward", {{"tmplId", monthlyCard}, {"endTime", ServerTime() + aDay}});
+    World().Add("paydailyreward", {{"tmplId", monthlyCard}, {"endTime", ServerTime() + secondsPerDay}});
     SyncWorld();
     Follow("city.uicity", "func_6");
 }
 
-TEST_F(Lessons, WhoHasBadgesUnlocksTheirTypeWhateverHisBarracks) {
+TEST_F(Lessons, BadgesUnlockASoldierTypeWithAnyBarracks) {
     constexpr int64_t barracks = 106, gryphon = 1103, badge = 3103, unlocks = 50481;
     World().DeleteAll("soldier", {{"tmplId", gryphon}});
     World().Must("homebuilding", {{"tmplId", barracks}}).Set("level", 2);
@@ -291,7 +292,7 @@ TEST_F(Lessons, WhoHasBadgesUnlocksTheirTypeWhateverHisBarracks) {
     EXPECT_TRUE(Until([] { return OneRecord("soldier", {{"tmplId", gryphon}}) != nullptr; }));
 }
 
-TEST_F(Lessons, WhoseFootmenCanHaveNoMoreStarsIsLedToHisArchers) {
+TEST_F(Lessons, GuidesSkipSoldierTypesWithAllStars) {
     constexpr int64_t barracks = 106, footmen = 1101, archers = 1102, stone = 1001, fourStars = 50555;
     for (dev::Row* type : World().All("soldier")) type->Set("star", type->Int("tmplId") == footmen ? 2 : 0);
     World().Must("homebuilding", {{"tmplId", barracks}}).Set("level", 5);
@@ -306,7 +307,7 @@ TEST_F(Lessons, WhoseFootmenCanHaveNoMoreStarsIsLedToHisArchers) {
     EXPECT_TRUE(Until([] { return OneRecord("soldier", {{"tmplId", archers}})->Int("star") == 1; }));
 }
 
-TEST_F(Lessons, WhoHasUsedUpHisBooksIsLedOutAndNotBackToThem) {
+TEST_F(Lessons, GuidesLeadOutWhenAllBooksAreUsed) {
     constexpr int64_t smallBook = 195;
     for (dev::Row* hero : World().All("hero")) hero->Set("level", 1);
     for (int64_t book = smallBook; book < smallBook + 3; ++book)
@@ -332,7 +333,7 @@ TEST_F(Lessons, WhoHasUsedUpHisBooksIsLedOutAndNotBackToThem) {
     EXPECT_FALSE(Until([&] { return Step(0.2), Shows("guide.uiguidetask"); }, 3));
 }
 
-TEST_F(Lessons, WhoLooksAtSoulsIsLedBackToHisHeroes) {
+TEST_F(Lessons, GuidesLeadFromSoulsBackToHeroes) {
     for (dev::Row* hero : World().All("hero")) hero->Set("level", 1);
     World().Add("item", {{"tmplId", 195}, {"stack", 1}});
     Begin(50143);
@@ -346,7 +347,7 @@ TEST_F(Lessons, WhoLooksAtSoulsIsLedBackToHisHeroes) {
 }
 
 // The player's army may win, or the last team may leave, while the player still chooses which teams to send.
-TEST_F(Lessons, NobodyIsLeftAmongTheTeamsThatHeSends) {
+TEST_F(Lessons, GuidesLeadOutOfTheTeamsWhenTheTaskIsComplete) {
     Begin(50208);
     Enter("campaignmap.mapscene");
     Follow("campaignmap.mapscene");
@@ -361,7 +362,7 @@ TEST_F(Lessons, NobodyIsLeftAmongTheTeamsThatHeSends) {
     EXPECT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
 }
 
-TEST_F(Lessons, TheWayToABoxOpensItsCityOnce) {
+TEST_F(Lessons, GuidesOpenTheCityOfABoxOnce) {
     Begin(50145);
     dev::Row& box = World().Must("wartreasure");
     box.Set("smallIsGet", 0);
@@ -378,14 +379,14 @@ TEST_F(Lessons, TheWayToABoxOpensItsCityOnce) {
     EXPECT_FALSE(Until([&] { return Shows("war.uihintcitywar"); }, 3));
 }
 
-TEST_F(Lessons, ATaskOfTheWarLeadsThroughItsGateToACity) {
+TEST_F(Lessons, ATaskOfTheWarLeadsFromTheCityToItsTarget) {
     Enter("city.uicity");
     Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(65003).Sub("goto"));
     EXPECT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && Shows("war.uihintcitywar"); }));
     Shot("lesson_enemy");
 }
 
-TEST_F(Lessons, PurchasesAreCountedByTheServer) {
+TEST_F(Lessons, APurchaseCompletesItsTask) {
     Begin(50112);
     dev::Row& shop = World().Add("shop", {{"tmplId", 1}});
     World().Must("player").Set("honor", 100000);

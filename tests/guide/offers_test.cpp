@@ -15,7 +15,7 @@ bool Offers(const script::Value& owner, const std::string& name) {
 
 }  // namespace
 
-TEST_F(GuideGame, TablesAskOnlyForWhatIsOffered) {
+TEST_F(GuideGame, TablesCallOnlyExistingFunctions) {
     const TableCalls calls;
     EXPECT_GT(calls.managers.size(), 8u);
     for (const auto& [manager, names] : calls.managers) {
@@ -183,8 +183,8 @@ const std::map<std::string, std::string> offered{
      "Trigger PauseTrigger OnGuideViewClose OnPlotViewClose TriggerGuide TriggerClientGuide AddClientGuide GetGuideTmpl "
      "GetLsTempGuideTriggerTmpl TriggerLsTempData IsFuncOpen SetFuncOpen TriggerFuncOpen"}};
 
-struct Offered : OnlineGame {
-    std::string Told(const std::string& call) {
+struct ScriptFunctions : OnlineGame {
+    std::string Evaluate(const std::string& call) {
         std::string told;
         const script::Function function =
             script::Evaluate("function() return " + call + " end", call).AsFunction();
@@ -196,7 +196,7 @@ struct Offered : OnlineGame {
 
 }  // namespace
 
-TEST_F(Offered, QuestionsAreAnsweredOrRefusedWhateverIsAsked) {
+TEST_F(ScriptFunctions, HandleAnyArguments) {
     const std::regex question("(Get|get|Have|Hava|Has|Is|is|Can|check|GetCan|PreCalc).*");
     const char* const arguments[] = {
         "",         "1",      "0, 0, 0, 0, 0", "-1, -1, -1, -1",      "99999, 99999",
@@ -208,7 +208,7 @@ TEST_F(Offered, QuestionsAreAnsweredOrRefusedWhateverIsAsked) {
             ASSERT_TRUE(FindManager(manager).FindMember(name)) << manager << "." << name;
             if (!std::regex_match(name, question) || FindManager(manager).FindMember(name)->isField) continue;
             for (const std::string given : arguments) try {
-                    Told("AppStatic:getManager('" + manager + "'):" + name + "(" + given + ")");
+                    Evaluate("AppStatic:getManager('" + manager + "'):" + name + "(" + given + ")");
                     ++answers;
                 } catch (const script::Error&) {  // a refusal is fine, too
                 }
@@ -218,7 +218,7 @@ TEST_F(Offered, QuestionsAreAnsweredOrRefusedWhateverIsAsked) {
     EXPECT_GT(answers, 700);
 }
 
-TEST_F(Offered, ResultsHaveTheirShape) {
+TEST_F(ScriptFunctions, ReturnTheExpectedValues) {
     World().Must("player").Set("coin", 7);
     SyncWorld();
     const std::pair<const char*, const char*> calls[] = {
@@ -241,35 +241,35 @@ TEST_F(Offered, ResultsHaveTheirShape) {
         {"item.forgemanager'):getCurrentUp()", "false nil number "},
         {"playerdata.playerdatamgr'):GetPlayerDataOne('player', {coin = 7}).coin == 7", "true "}};
     for (const auto& [call, result] : calls)
-        EXPECT_EQ(Told("AppStatic:getManager('" + std::string(call)), result) << call;
+        EXPECT_EQ(Evaluate("AppStatic:getManager('" + std::string(call)), result) << call;
 
     EXPECT_EQ(
-        Told(
+        Evaluate(
             "AppStatic.common.LogicGlobalDef.Mail_PushAmount == 8, AppStatic.message.MSG_TAG.Base_ClientOpt, BaseUtil == "
             "AppStatic.component.baseUtil"),
         "true number true ");
     EXPECT_EQ(
-        Told(
+        Evaluate(
             "AppStatic.component.viewUtil.FindSceneView('nowhere'), AppStatic.component.timeUtil.FormatTime('%.2mm:%.2ss', 90)"),
         "nil 01:30 ");
     EXPECT_EQ(
-        Told(
+        Evaluate(
             "(function() local queue = BaseQueue.create() queue:PushBack('a') queue:PushBack('b', 'c') queue:PushBack('d') "
             "local b, c = queue:PopById(2) return b .. c .. queue:PopFront() .. queue:PushBack('e') .. queue:PushBack('f') .. "
             "queue:PushBack('g') .. queue:Size() end)()"),
         "bca1244 ");
     EXPECT_EQ(
-        Told(
+        Evaluate(
             "(function() local queue = AppStatic.common.PriorityQueue.create(function(i) return i[1] end, function(a, b) return "
             "a[2] < b[2] end) queue:pushData({'a', 3}) queue:pushData({'b', 1}) queue:pushData({'c', 2}) queue:front()[2] = 9 "
             "queue:changeData('b') return queue:popFront()[1] .. queue:popFront()[1] .. queue:popFront()[1] end)()"),
         "cab ");
     EXPECT_EQ(
-        Told(
+        Evaluate(
             "AppStatic.common.SyncTimer.GetLocalTime(AppStatic.common.SyncTimer.GetLocalDate(86400)) == 86400"),
         "true ");
-    Told("BaseUtil.FloatMsg('你好', true)");
+    Evaluate("BaseUtil.FloatMsg('你好', true)");
     EXPECT_TRUE(Until([&] { return Text("FloatMsg") == "你好"; }));
-    Told("printErrorWithoutThrow('%s of %d', 'one', 2)");
+    Evaluate("printErrorWithoutThrow('%s of %d', 'one', 2)");
     EXPECT_EQ(TakeErrors().size(), 1u);
 }

@@ -49,7 +49,7 @@ struct FirstSteps : Game {
     }
 
     // Sets the player's coins and the coins that wait in the city.
-    void HasOnly(int64_t coin, int64_t waiting) {
+    void SetCoins(int64_t coin, int64_t waiting) {
         dev::Lord& lord = *server.FirstLord();
         lord.Must("player").Set("coin", coin);
         dev::Row& yield = lord.Must("calcore", {{"currencyType", 2}});
@@ -73,7 +73,7 @@ struct FirstSteps : Game {
 
 }  // namespace
 
-TEST_F(FirstSteps, ATasksWayLeadsThroughTheDoorToItsBuilding) {
+TEST_F(FirstSteps, ATaskLeadsIntoTheCityToItsBuilding) {
     LogIn();
     engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
     Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(50210).Sub("goto"));
@@ -82,7 +82,7 @@ TEST_F(FirstSteps, ATasksWayLeadsThroughTheDoorToItsBuilding) {
     EXPECT_EQ(Text("lbBuildTitle"), "大使馆");
 }
 
-TEST_F(FirstSteps, OnlyTheTaskThatIsStillOpenIsToldAfterAPopup) {
+TEST_F(FirstSteps, OnlyOpenTasksAreAnnouncedAfterAPopup) {
     LogIn();
     Step(3);
     Tap("btTask");
@@ -97,8 +97,8 @@ TEST_F(FirstSteps, OnlyTheTaskThatIsStillOpenIsToldAfterAPopup) {
     }
     ASSERT_NE(names[0], names[1]);
     Tap("btClose");
-    EXPECT_TRUE(Until([&] { return Tells(names[1]); }));
-    EXPECT_FALSE(Tells(names[0])) << "a completed task isn't announced";
+    EXPECT_TRUE(Until([&] { return ShowsText(names[1]); }));
+    EXPECT_FALSE(ShowsText(names[0])) << "a completed task isn't announced";
 }
 
 TEST_F(FirstSteps, TheQuickTaskLeadsToItsPlaceAndPaysOut) {
@@ -152,20 +152,20 @@ TEST_F(FirstSteps, AStoryComesBeforeNewsWhileARewardSlidesIn) {
     lord.Must("plot").Set("cityPlotId", 8012);
     lord.Sync();
     Step(0.1);
-    const auto isTold = std::make_shared<bool>();  // shared, since it still waits after the test
-    AskForScreen(Turn::News, [isTold] { *isTold = true; });
+    const auto isTold = std::make_shared<bool>();  // shared, since the callback outlives the test
+    AskForScreen(ScreenPriority::News, [isTold] { *isTold = true; });
     EXPECT_TRUE(Until([&] { return Shows("plot.uiplot"); }, 5));
     EXPECT_FALSE(*isTold) << "news waits, since the story would cover it";
 }
 
-TEST_F(FirstSteps, TheHandLeadsToWhatABuildingCostsAndNowhereTwiceForNothing) {
+TEST_F(FirstSteps, TheHandLeadsToMaterialsForABuilding) {
     LogIn();
     dev::Lord& lord = *server.FirstLord();
     lord.Must("task", {{"tmplId", 50223}}).Set("tmplId", 50209);
     lord.Must("homebuilding", {{"tmplId", 106}}).Set("level", 3);
-    HasOnly(0, 500);
+    SetCoins(0, 500);
     EXPECT_TRUE(Until([&] { return HandAt() == Yields; }));
-    HasOnly(0, 0);
+    SetCoins(0, 0);
     ASSERT_TRUE(Until([&] { return HandAt() == Building; }));
     Step(1);
     Tap("touchArea");
@@ -177,7 +177,7 @@ TEST_F(FirstSteps, TheHandLeadsToWhatABuildingCostsAndNowhereTwiceForNothing) {
         Step(1);
         EXPECT_EQ(HandAt(), Gathering) << "the hand stays, since the player can't pay for the building yet";
     }
-    HasOnly(1000000, 0);
+    SetCoins(1000000, 0);
     EXPECT_TRUE(Until([&] { return HandAt() == Building; }));
 
     const auto pointsOut = [] {
@@ -191,11 +191,11 @@ TEST_F(FirstSteps, TheHandLeadsToWhatABuildingCostsAndNowhereTwiceForNothing) {
     EXPECT_FALSE(Until(pointsOut, 2)) << "no hand to a page that the player has opened";
 }
 
-TEST_F(FirstSteps, TheWayThatGoGivesLeadsToWhatAWorkCosts) {
+TEST_F(FirstSteps, AClientGuideLeadsToMaterialsForAnUpgrade) {
     LogIn();
     server.FirstLord()->DeleteAll("task");
     server.FirstLord()->Must("homebuilding", {{"tmplId", 106}}).Set("level", 3);
-    HasOnly(0, 0);
+    SetCoins(0, 0);
     Guides().AddClientGuide(script::Evaluate(
         "{['city.uicity'] = {{at = {'building', 106}, gate = 'any', sortId = 1}}, ['city.uihallbuilding'] = {{at = {'raise', 106}, gate = 'any', sortId = 1}}}",
         "way"));
@@ -206,11 +206,11 @@ TEST_F(FirstSteps, TheWayThatGoGivesLeadsToWhatAWorkCosts) {
     Step(4);
     Tap("btClose");
     EXPECT_TRUE(Until([&] { return HandAt() == Gathering; }));
-    HasOnly(1000000, 0);
+    SetCoins(1000000, 0);
     EXPECT_TRUE(Until([&] { return HandAt() == Building; })) << "the hand leads back to the building";
 }
 
-TEST_F(FirstSteps, TheHandWaitsWhileAFieldOfTheKindIsBeingBuilt) {
+TEST_F(FirstSteps, NoHandLeadsToAnotherMarketWhileOneIsBuilt) {
     LogIn();
     dev::Lord& lord = *server.FirstLord();
     const script::Value wanted = script::Evaluate("{'unbuilt', 121}", "place");
@@ -265,7 +265,7 @@ TEST_F(FirstSteps, AListThatIsOpenedAgainScrollsAgain) {
     }
 }
 
-TEST_F(FirstSteps, TheServerFloatsTextsAndSendsThePlayerOnHisWay) {
+TEST_F(FirstSteps, TheServerCanShowTextsAndStartGuides) {
     LogIn();
     server.Push(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(1).Write(1).Write("恭喜"));
     server.Push(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(999).Write(1).Write("不"));

@@ -23,7 +23,7 @@ struct GuideSteps : GuideGame {
 
 }  // namespace
 
-TEST_F(GuideSteps, AStepDimsTheScreenAndLetsTheTapOnItsTargetThrough) {
+TEST_F(GuideSteps, AStepDimsTheScreenExceptForItsTarget) {
     OpenAlert();
     Guides().AddClientGuide(Lua("{['base.view.uialert']=" + StepAt("btAlertSure") + "}"));
     Step();
@@ -116,7 +116,7 @@ TEST_F(GuideSteps, ATasksGuideShowsWhileItsTaskIsOpen) {
     EXPECT_FALSE(Guided());
 }
 
-TEST_F(GuideSteps, OnlyAQuestionThatItsOwnTapOpenedHasTheHand) {
+TEST_F(GuideSteps, OnlyAQuestionOpenedByTheGuideHasTheHand) {
     Table("guides/72", "{['base.view.uialert']={at='btSure', direction='UP', gate='asked', task=72}}");
     Table("tasks/72", "{id=72, prevId=0, sort=1, value=3, guide=72, name='a', reward={}}");
     Add("task", {{"tmplId", 72}, {"value", 0}});
@@ -124,7 +124,7 @@ TEST_F(GuideSteps, OnlyAQuestionThatItsOwnTapOpenedHasTheHand) {
     Confirm({.text = "一", .ok = [] { Confirm({.text = "二"}); }});
     Step(0.5);
     EXPECT_FALSE(Guided());
-    Guides().Follow(Find("btSure"));
+    Guides().TapTarget(Find("btSure"));
     Step(0.5);
     EXPECT_TRUE(Guided()) << "a question that the guided tap has opened gets the hand";
     Step(0.3);
@@ -135,7 +135,7 @@ TEST_F(GuideSteps, OnlyAQuestionThatItsOwnTapOpenedHasTheHand) {
     EXPECT_FALSE(Guided());
 }
 
-TEST_F(GuideSteps, NothingShowsWhileTheScreenIsHeld) {
+TEST_F(GuideSteps, NothingShowsOnALockedScreen) {
     OpenAlert();
     auto door = engine::New<engine::Node>(), map = engine::New<engine::Node>();
     for (const engine::NodePtr& holder : {door, map}) {

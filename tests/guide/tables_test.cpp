@@ -24,7 +24,8 @@ std::vector<int64_t> Ids(const std::string& folder) {
     return ids;
 }
 
-// Finds 8002 in `ForceOpenPlot(8002)`, and 6044 in `funcName = "ForceOpenPlot", param = { 6044 }`.
+// Returns the numbers that follow `name`, such as 8002 in `ForceOpenPlot(8002)`
+// and 6044 in `funcName = "ForceOpenPlot", param = { 6044 }`.
 std::vector<int64_t> NumbersAfter(const std::string& text, const std::string& name) {
     std::vector<int64_t> numbers;
     for (size_t at = text.find(name); at != std::string::npos; at = text.find(name, at + 1))
@@ -55,8 +56,8 @@ Goods Sum(const script::Table& rows) {
     return sum;
 }
 
-// The part of a task's price that hardly anything else brings or costs: the shops' own currencies, soldierium
-// for a rank, star stones.
+// Returns the part of a task's price that hardly anything else brings or costs: the shops' own currencies,
+// soldierium for a rank, star stones.
 Goods RarePrice(const script::Table& task) {
     const script::Table goal = task.Sub("param");
     const int64_t type = goal.Sub("filter").Int("tmplId"), wanted = task.Int("value");
@@ -86,13 +87,14 @@ Goods RarePrice(const script::Table& task) {
 
 void ForgetOtherTests() {
     base::Files::RemovePath(base::TheFiles().WritablePath() + "tables");
-    base::TheFiles().Purge();
+    base::TheFiles().ForgetFoundPaths();
 }
 
 }  // namespace
 
-// The task before must pay for it, since players may have spent earlier rewards on something else.
-TEST(GuideTables, BringWhatATaskTakesWithTheOneBefore) {
+// A task must pay the rare part of the next task's price, since players may have spent earlier rewards on
+// something else.
+TEST(GuideTables, PreviousTaskPaysForTheNext) {
     ForgetOtherTests();
     int priced = 0;
     for (int64_t id : Ids("tasks")) {
@@ -101,7 +103,7 @@ TEST(GuideTables, BringWhatATaskTakesWithTheOneBefore) {
         for (const auto& [what, price] : RarePrice(task)) {
             ++priced;
             EXPECT_GE(Sum(Load("tasks/" + task.Text("prevId")).Sub("reward"))[what], price)
-                << id << RowOf(id) << " costs more than the task before it pays: " << price << " of "
+                << id << SourceLineOf(id) << " costs more than the task before it pays: " << price << " of "
                 << what.first << " " << what.second;
         }
     }
@@ -109,7 +111,7 @@ TEST(GuideTables, BringWhatATaskTakesWithTheOneBefore) {
 }
 
 // Players who leave the king's tasks aside must find a city to attack, too, until the second city has fallen.
-TEST(GuideTables, KeepALessonsCityOpenOnceTheCapitalIsSafe) {
+TEST(GuideTables, KeepACityOfTheTutorialOpen) {
     ForgetOtherTests();
     constexpr int64_t capitalIsSafe = 50102, takesSecond = 50120, first = 3002, second = 3003;
     std::set<int64_t> open[2];
@@ -132,7 +134,8 @@ TEST(GuideTables, NameOnlyWhatExists) {
     int named = 0;
     auto expect = [&](const std::string& where, const char* folder, int64_t id) {
         ++named;
-        EXPECT_TRUE(Has(folder, id)) << where << RowOf(std::atoll(where.c_str() + where.rfind('/') + 1))
+        EXPECT_TRUE(Has(folder, id)) << where
+                                     << SourceLineOf(std::atoll(where.c_str() + where.rfind('/') + 1))
                                      << " names something that doesn't exist: " << folder << " " << id;
     };
     for (const char* folder : folders)

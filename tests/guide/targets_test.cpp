@@ -1,5 +1,5 @@
-// Checks that views contain the places at which guides point, and that the gates of the guides' steps are
-// known.
+// Checks that views contain the places at which guides point, and that the gates (conditions) of the guides'
+// steps are known.
 #include <filesystem>
 #include <regex>
 
@@ -27,17 +27,17 @@ std::set<std::string> Captures(const std::filesystem::path& folder, const char* 
 }
 
 // Returns true when the node or a part of it takes touches.
-bool HearsTaps(const engine::Node& node) {
+bool HandlesTaps(const engine::Node& node) {
     const auto* own = node.TouchListeners();
     if (own && std::ranges::any_of(*own, [](const auto& listener) { return listener->enabled; })) return true;
-    return std::ranges::any_of(node.Children(), [](const auto& child) { return HearsTaps(*child); });
+    return std::ranges::any_of(node.Children(), [](const auto& child) { return HandlesTaps(*child); });
 }
 bool IsRow(const engine::Node& node) {
     const engine::Node* parent = node.Parent();
     const auto* list = dynamic_cast<const ListView*>(parent);
-    return list ? list->HearsTaps() : parent && IsRow(*parent);
+    return list ? list->HandlesTaps() : parent && IsRow(*parent);
 }
-bool TakesTaps(const engine::Node& node) { return HearsTaps(node) || IsRow(node); }
+bool TakesTaps(const engine::Node& node) { return HandlesTaps(node) || IsRow(node); }
 
 bool Offers(const engine::Node& node, const std::string& place, bool isKind) {
     const bool isNamed = node.IsNamed(place) || node.Name() == place;
@@ -68,7 +68,7 @@ struct GuideTargets : OnlineGame {
 
 }  // namespace
 
-TEST_F(GuideTargets, StandInTheGamesOwnViews) {
+TEST_F(GuideTargets, ExistInTheGamesViews) {
     const std::set<std::string> gates{"", "open", "done", "held", "gone", "any", "asked", "chapter"};
     const std::set<std::string> onOtherTabs{
         "hero.uihero book",           "hero.uiherolist goods",     "war.country.uicountry goods",
@@ -78,7 +78,7 @@ TEST_F(GuideTargets, StandInTheGamesOwnViews) {
         bool isKind;
         auto operator<=>(const Place&) const = default;
     };
-    // By view; the values are the files that name the places.
+    // The places at which guides point, by view. The values are the files that name them.
     std::map<std::string, std::map<Place, std::string>> places;
     std::map<std::string, std::vector<script::Value>> filters;
     for (const std::string folder : {"config/guides/", "config/guidesources/"})

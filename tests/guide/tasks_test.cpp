@@ -53,7 +53,7 @@ TEST_F(TaskModel, ChaptersCountTheTasksDoneOnEveryChain) {
     EXPECT_FALSE(Tasks().HaveChapterReward());
 }
 
-TEST_F(TaskModel, AChapterCountsNoTasksThatItsRewardDoesNotNeed) {
+TEST_F(TaskModel, AChapterCountsOnlyTasksThatItsRewardNeeds) {
     dev::Row &kings = Add("task", {{"tmplId", 50301}}), &countrys = Add("task", {{"tmplId", 65001}});
     for (const int64_t value : {0, -1}) {
         kings.Set("value", value);
@@ -85,32 +85,32 @@ TEST_F(TaskModel, TheQuickTaskIsTheFirstOfItsChapter) {
     EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), 65000);
 }
 
-TEST_F(TaskModel, WhileTheWarRestsNobodyIsSentToRecruitWithoutATicket) {
+TEST_F(TaskModel, TheRecruitingTaskNeedsATicketWhileTheWarRests) {
     constexpr int recruit = 50389, barracks = 50388, ticket = 174;
     Add("dsplayerinfo", {{"infoPlayerId", PlayerId()}, {"countryId", 0}, {"warCount", 1}});
     for (int task : {recruit, barracks}) Add("task", {{"tmplId", task}});
     Sync();
-    ASSERT_TRUE(IsWarResting());
+    ASSERT_TRUE(IsWarPaused());
     EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), barracks);
     Add("item", {{"tmplId", ticket}, {"stack", 1}});
     Sync();
     EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), recruit);
 }
 
-TEST_F(TaskModel, WhoeverHasLeftASeasonForDaysBuildsMeanwhile) {
+TEST_F(TaskModel, LeavingASeasonBringsTasksInTheCity) {
     constexpr int hall = 50502, barracks = 50388;
     constexpr int64_t hour = 3600;
     Add("dsplayerinfo", {{"infoPlayerId", PlayerId()}, {"countryId", 0}, {"warCount", 1}});
     for (int task : {barracks, hall}) Add("task", {{"tmplId", task}});
     Sync();
-    for (const auto& [rest, next] : {std::pair{12 * hour, barracks}, {5 * aDay, hall}}) {
-        SetWarGoesOnAt(ServerTime() + rest);
+    for (const auto& [rest, next] : {std::pair{12 * hour, barracks}, {5 * secondsPerDay, hall}}) {
+        SetWarResumeTime(ServerTime() + rest);
         EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), next);
     }
-    SetWarGoesOnAt(0);
+    SetWarResumeTime(0);
 }
 
-TEST_F(TaskModel, RewardsOfEveryTaskPassedFlyLatestFirst) {
+TEST_F(TaskModel, RewardsOfAllCompletedTasksFlyLatestFirst) {
     for (int id : {210, 211, 212})
         Table("tasks/" + std::to_string(id),
               "{id=" + std::to_string(id) + ", prevId=" + std::to_string(id == 210 ? 0 : id - 1) +
@@ -126,7 +126,7 @@ TEST_F(TaskModel, RewardsOfEveryTaskPassedFlyLatestFirst) {
     EXPECT_EQ(Told(), "");
 }
 
-TEST_F(TaskModel, AListOpensScreensAndCallsThem) {
+TEST_F(TaskModel, StepListsOpenScreensAndCallFunctions) {
     Run("{function() return nil end, {type=4, param={'一', true}}, {type=6, viewName='base.view.uialert', "
         "param={'二{1}', 5}},"
         " function() return false end, {type=4, param={'三', true}}}");
@@ -147,7 +147,7 @@ TEST_F(TaskModel, AListOpensScreensAndCallsThem) {
     Steps().TriggerOpt(0);
 }
 
-TEST_F(TaskModel, TheFirstAlternativeThatPassesActs) {
+TEST_F(TaskModel, TheFirstAlternativeWhoseCheckPassesIsRun) {
     Add("soldier", {{"tmplId", 1101}, {"level", 6}});
     Add("soldier", {{"tmplId", 1102}, {"level", 1}});
     Sync();
@@ -176,7 +176,7 @@ TEST_F(TaskModel, TheFirstAlternativeThatPassesActs) {
     EXPECT_FALSE(Steps().TriggerCondition(2051019));
 }
 
-TEST_F(TaskModel, TheKingsTaskWaitsWhileAnArmyIsAtWork) {
+TEST_F(TaskModel, TheKingsTaskWaitsDuringASiege) {
     Add("chapter", {{"tmplId", 1}});
     Add("task", {{"tmplId", 65001}});
     dev::Row& other = Add("task", {{"tmplId", 65000}});

@@ -18,7 +18,7 @@ struct ViewMembers : WarMap {
 
 }  // namespace
 
-TEST_F(ViewMembers, OfPanels) {
+TEST_F(ViewMembers, ExistInPanels) {
     Passes(Open("hero.uiherolist"), {"{btTab_2 = {isBright = {value = true}}}"});
     Passes(
         Open("hero.uiherotrain"),
@@ -45,7 +45,7 @@ TEST_F(ViewMembers, OfPanels) {
            {"{btDispatch = {isVisible = {param = {}, value = true}}}"});
 }
 
-TEST_F(ViewMembers, OfTheWarsMap) {
+TEST_F(ViewMembers, ExistOnTheWarMap) {
     Enter();
     const script::Value scene = FindSceneView("campaignmap.mapscene");
     const script::Function capital = Lua(R"(function(scene)
@@ -61,7 +61,7 @@ TEST_F(ViewMembers, OfTheWarsMap) {
 }
 
 // Records that tables from other sources check before they point at something.
-TEST_F(ViewMembers, AndTheRecordsBehindThem) {
+TEST_F(ViewMembers, IncludeTheRecordsOfAView) {
     const std::string head = R"(function(view)
         local data = AppStatic:getManager("playerdata.playerdatamgr")
         local war = AppStatic:getManager("campaignmap.campaignmapmgr")

@@ -14,7 +14,7 @@ namespace {
 struct Gestures : Traveller {
     void SetUp() override {
         Traveller::SetUp();
-        Phone::Turn({2400, 1080});
+        Phone::Resize({2400, 1080});
     }
     void EnterLands() {
         AppStatic->enterScene("worldmap.mapscene");
@@ -81,7 +81,7 @@ TEST_F(Gestures, AFingerOnAGlidingMapOnlyStopsIt) {
     EXPECT_NE(ground.sprPlayer->Position(), home);
 }
 
-TEST_F(Gestures, AWindowTakesTheFingersFromWhatLiesBeneath) {
+TEST_F(Gestures, ANewWindowCancelsTheTouchesBeneathIt) {
     EnterLands();
     const auto now = [&] { return Map().Camera().Current(); };
     const Vec2 middle{700, 350}, button = Find("btMail").ToWorld({20, 20});

@@ -8,7 +8,7 @@ struct NewerServer : OnlineGame {};
 
 }  // namespace
 
-TEST_F(NewerServer, UnknownKindsDisturbNoScreen) {
+TEST_F(NewerServer, RecordsOfUnknownTypesCauseNoErrors) {
     const std::pair<const char*, dev::Fields> unknown[] = {
         {"soldier", {{"tmplId", 1999}, {"level", 1}}},
         {"teamsoldier", {{"tmplId", 1999}, {"teamId", 2}, {"pos", 5}, {"level", 1}, {"amount", 10}}},
@@ -32,7 +32,7 @@ TEST_F(NewerServer, UnknownKindsDisturbNoScreen) {
             World().Delete(row);
             SyncWorld();
             for (const std::string& error : TakeErrors())
-                if (!error.starts_with("can't find picture"))  // comes with the client's update
+                if (!error.starts_with("can't find picture"))  // the picture comes with the client's update
                     ADD_FAILURE() << tag << " on " << screen << ": " << error;
         }
     }

@@ -1,6 +1,6 @@
 // Simulates a phone: actions of the player and of the system reach the game as SDL events.
 //
-//     Phone::Turn({2400, 1080}); Phone::Tap(place); Phone::Call(600);
+//     Phone::Resize({2400, 1080}); Phone::Tap(place); Phone::Call(600);
 #pragma once
 #include <SDL.h>
 
@@ -13,8 +13,8 @@ struct Phone {
     using Size = engine::Size;
     using Vec2 = engine::Vec2;
 
-    // One window for all tests of a program, opened before anything is drawn. Its real size differs from the
-    // requested one.
+    // Returns the window that all tests of a program share. It is opened before anything is drawn, and its
+    // real size differs from the requested one.
     static engine::Window& Window() {
         static engine::Window window = [] {
             SDL_setenv("SDL_VIDEODRIVER", "offscreen", 0);
@@ -45,7 +45,7 @@ struct Phone {
     }
 
     // Changes the size of the screen without an event.
-    static void Turn(Size pixels) {
+    static void Resize(Size pixels) {
         SDL_Window* window = SDL_GL_GetCurrentWindow();
         SDL_SetWindowFullscreen(window, 0);  // a full-screen window has a fixed size here
         SDL_SetWindowSize(window, static_cast<int>(pixels.width), static_cast<int>(pixels.height));
@@ -82,7 +82,8 @@ struct Phone {
         std::snprintf(event.text.text, sizeof event.text.text, "%s", text.c_str());
         Send(event);
     }
-    // Phone keyboards don't use compositions. They delete the characters that have changed and send new ones.
+    // Corrects typed text as phone keyboards do, which don't use compositions: deletes the characters that
+    // have changed, and sends new ones.
     static void Retype(int characters, const std::string& text) {
         SDL_Event event{};
         event.type = SDL_KEYDOWN;
@@ -110,7 +111,7 @@ struct Phone {
         Send(SDL_APP_WILLENTERFOREGROUND);
         Send(SDL_APP_DIDENTERFOREGROUND);
     }
-    // A phone call. The game goes to the background and loses its graphics context.
+    // Simulates a phone call: the game goes to the background and loses its graphics context.
     static void Call(double seconds) {
         Leave();
         dynamic_cast<base::ManualClock&>(base::TheClock()).Advance(seconds);

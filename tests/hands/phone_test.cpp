@@ -9,7 +9,7 @@
 #include "engine/audio.h"
 #include "engine/editbox.h"
 #include "engine/layoutcheck.h"
-#include "engine/presence.h"
+#include "engine/applifecycle.h"
 #include "engine/scene.h"
 #include "hands/phone.h"
 #include "native/tags/people.h"
@@ -31,16 +31,16 @@ template <class Base>
 struct OnAPhone : Base {
     void SetUp() override {
         Base::SetUp();
-        Phone::Turn(phone);
+        Phone::Resize(phone);
     }
 };
-struct PhoneOnTheLands : OnAPhone<Traveller> {
+struct PhoneOnWorldMap : OnAPhone<Traveller> {
     bool IsInSight(const char* name) {
         const Size screen = TheEngine().VisibleSize();
         return Shows(name) && Find(name).WorldBox().Intersects({0, 0, screen.width, screen.height});
     }
 };
-struct PhoneAtHome : OnAPhone<OnlineGame> {
+struct PhoneGame : OnAPhone<OnlineGame> {
     std::shared_ptr<Widget> Put(const char* name, Vec2 place, Size size, int z = 0) {
         auto button = New<Widget>();
         button->SetName(name);
@@ -61,14 +61,14 @@ struct PhoneAtHome : OnAPhone<OnlineGame> {
     }
     std::string tapped;
 };
-struct PhoneInTheStore : OnAPhone<ChannelGame> {};
-// GoogleTest runs death tests first. A later fork might inherit a lock that the mixer's thread holds, and
-// wait forever.
-using PhoneDeathTest = PhoneAtHome;
+struct PhoneStore : OnAPhone<ChannelGame> {};
+// The suffix "DeathTest" makes GoogleTest run these tests first. A later fork might inherit a lock that the
+// mixer's thread holds, and wait forever.
+using PhoneDeathTest = PhoneGame;
 
 }  // namespace
 
-TEST_F(PhoneAtHome, TheGameFillsTheScreen) {
+TEST_F(PhoneGame, TheGameFillsTheScreen) {
     EXPECT_EQ(TheEngine().ScreenPixels(), phone);
     const Size visible = TheEngine().VisibleSize();
     EXPECT_NEAR(visible.width / visible.height, phone.width / phone.height, 0.01);
@@ -76,7 +76,7 @@ TEST_F(PhoneAtHome, TheGameFillsTheScreen) {
     EXPECT_EQ(TappedAt({visible.width - 50, visible.height - 50}), "corner");
 }
 
-TEST_F(PhoneAtHome, ASmallButtonTakesTouchesAroundItWhereNoOtherStandsNearer) {
+TEST_F(PhoneGame, ASmallButtonTakesTouchesNearIt) {
     Put("ground", {600, 300}, {400, 300});
     Put("+", {600, 300}, {30, 30});
     Put("?", {660, 300}, {30, 30});
@@ -91,7 +91,7 @@ TEST_F(PhoneAtHome, ASmallButtonTakesTouchesAroundItWhereNoOtherStandsNearer) {
     EXPECT_EQ(TappedAt({626, 300}), "popup") << "a covered button takes no touches";
 }
 
-TEST_F(PhoneAtHome, NothingIsDrawnAndNothingSoundsWhileThePlayerIsAway) {
+TEST_F(PhoneGame, NothingIsDrawnOrPlayedInTheBackground) {
     struct Seen final : Node {
         void Draw(Renderer&) override { ++times; }
         int times = 0;
@@ -104,7 +104,7 @@ TEST_F(PhoneAtHome, NothingIsDrawnAndNothingSoundsWhileThePlayerIsAway) {
     const int64_t before = ServerTime();
     const int asked = server.requests[MSG_TAG::Base_TimeSync];
     Phone::Leave();
-    EXPECT_TRUE(ThePresence().IsAway());
+    EXPECT_TRUE(TheAppLifecycle().IsAway());
     Phone::Window().Draw();
     EXPECT_EQ(seen->times, 1);
     EXPECT_TRUE(Mix_PausedMusic());
@@ -120,16 +120,17 @@ TEST_F(PhoneAtHome, NothingIsDrawnAndNothingSoundsWhileThePlayerIsAway) {
     TheAudio().StopMusic();
 }
 
-// The phone's system would otherwise keep the process and continue in it at the next start.
-TEST_F(PhoneDeathTest, TheGameEndsWithItsProcessAndWithNothingUnsaved) {
+// The process must end. Otherwise the phone's system keeps it, and the next start continues in the same
+// process.
+TEST_F(PhoneDeathTest, TheGameSavesAndEndsItsProcess) {
     const std::string file = base::TheFiles().WritablePath() + "unsaved.txt";
-    const auto leaving = ThePresence().OnLeave([&] { base::Files::WritePath(file, "seen"); });
+    const auto leaving = TheAppLifecycle().OnLeave([&] { base::Files::WritePath(file, "seen"); });
     constexpr int result = 3;
-    EXPECT_EXIT(ThePresence().End(result), testing::ExitedWithCode(result), "");
+    EXPECT_EXIT(TheAppLifecycle().End(result), testing::ExitedWithCode(result), "");
     EXPECT_EQ(base::Files::ReadPath(file), "seen");
 }
 
-TEST_F(PhoneOnTheLands, TheFirstFightLivesThroughACall) {
+TEST_F(PhoneOnWorldMap, TheFirstFightSurvivesACall) {
     constexpr int64_t outpost = 1051001;
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(Until([&] { return IsOnMap(); }));
@@ -145,7 +146,7 @@ TEST_F(PhoneOnTheLands, TheFirstFightLivesThroughACall) {
     Phone::Call(callSeconds);
     EXPECT_TRUE(Shows("combat.combatscene"));
     EXPECT_FALSE(IsInSight("btnStart"));
-    Phone::Turn({2732, 2048});  // the phone is unfolded
+    Phone::Resize({2732, 2048});  // the phone is unfolded
     EXPECT_FALSE(IsInSight("btnStart")) << "a fight that has begun has no start button";
     Shot("phone_fight_unfolded", {2732, 2048});
     EndFight();
@@ -159,15 +160,15 @@ TEST_F(PhoneOnTheLands, TheFirstFightLivesThroughACall) {
     EXPECT_TRUE(SDL_IsScreenSaverEnabled());
 }
 
-// The store is another app, and the connection is lost meanwhile.
-TEST_F(PhoneInTheStore, APurchaseLivesThroughACall) {
+// The player pays in the store, which is another app. Meanwhile the connection is lost.
+TEST_F(PhoneStore, APurchaseSurvivesACall) {
     Start("brightfall");
     EnterGame();
     TheEngine().RunScene(New<engine::Scene>("test"));  // avoids the messages for new players
     const int64_t gold = NeedPlayer()->Int("gold");
     Open("activity.uipurchase");
     Step(0.5);
-    engine::Widget* price = Saying(Scene(), "$99.99");
+    engine::Widget* price = FindWidgetByText(Scene(), "$99.99");
     ASSERT_TRUE(price);
     Tap(*price);
     Step(0.5);
@@ -182,7 +183,7 @@ TEST_F(PhoneInTheStore, APurchaseLivesThroughACall) {
     EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("gold") == gold + 2 * 6480 + 500; }));
 }
 
-TEST_F(PhoneAtHome, ALetterLivesThroughACall) {
+TEST_F(PhoneGame, AMailDraftSurvivesACall) {
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
     Open("mail.uimailwrite", 1, NeedPlayer()->Text("name"));
@@ -199,7 +200,7 @@ TEST_F(PhoneAtHome, ALetterLivesThroughACall) {
     EXPECT_EQ(MailsOfTab(4).front()->Text("desc"), "明天一起出征，集合以后一起去白石城");
 }
 
-TEST_F(PhoneAtHome, ACallDuringADragLeavesTheTroopsInTheirTeam) {
+TEST_F(PhoneGame, ACallDuringADragKeepsTheTeam) {
     AppStatic->enterScene("team.uiteam");
     ASSERT_TRUE(Until([&] { return Shows("team.uihomesoldier"); }));
     Step(1);
@@ -214,7 +215,7 @@ TEST_F(PhoneAtHome, ACallDuringADragLeavesTheTroopsInTheirTeam) {
     EXPECT_TRUE(Until([] { return !OneRecord("teamsoldier", {{"teamId", 1}, {"pos", 1}}); }));
 }
 
-TEST_F(PhoneAtHome, TheKeyboardGoesWithTheSystemsOwnKey) {
+TEST_F(PhoneGame, ClosingTheKeyboardUnfocusesTheField) {
     Open("mail.uimailwrite", 1, "");
     Step(0.5);
     for (const char* field : {"editReceiver", "editText"}) {
@@ -232,7 +233,7 @@ TEST_F(PhoneAtHome, TheKeyboardGoesWithTheSystemsOwnKey) {
     EXPECT_TRUE(SDL_IsTextInputActive());
 }
 
-TEST_F(PhoneAtHome, AHeldBackKeyIsPressedOnce) {
+TEST_F(PhoneGame, HoldingTheBackKeyCountsAsOnePress) {
     int presses = 0;
     const auto listener = TheEngine().touches.ListenKeys([&](const std::string& key) {
         presses += key == "back";
@@ -245,7 +246,7 @@ TEST_F(PhoneAtHome, AHeldBackKeyIsPressedOnce) {
     EXPECT_EQ(presses, 1);
 }
 
-TEST_F(PhoneAtHome, CtrlAOnARussianKeyboardLeavesTheText) {
+TEST_F(PhoneGame, CtrlASelectsTheTextOnARussianKeyboard) {
     auto field = New<EditBox>();
     Scene().AddChild(field);
     field->Focus();
@@ -261,7 +262,7 @@ TEST_F(PhoneAtHome, CtrlAOnARussianKeyboardLeavesTheText) {
     EXPECT_EQ(field->GetText(), "пока");
 }
 
-TEST_F(PhoneAtHome, TheKeyboardComesBackWithATapAndMakesRoomForANewLine) {
+TEST_F(PhoneGame, ATapOpensTheKeyboardAgain) {
     const auto isAskedFor = [](const std::function<void()>& act) {
         SDL_EventState(SDL_TEXTEDITING, SDL_DISABLE);  // a request for the keyboard enables it again
         act();
@@ -276,7 +277,7 @@ TEST_F(PhoneAtHome, TheKeyboardComesBackWithATapAndMakesRoomForANewLine) {
     EXPECT_TRUE(isAskedFor([] { TheEngine().touches.KeyPressed("return"); }));
 }
 
-TEST_F(PhoneAtHome, TheKeyboardTakesBackWhatTheTextHasRefusedAndNothingElse) {
+TEST_F(PhoneGame, DeletingRemovesRefusedInputFirst) {
     auto field = New<EditBox>();
     field->SetSize({400, 60});
     Scene().AddChild(field);
@@ -321,7 +322,7 @@ TEST_F(PhoneAtHome, TheKeyboardTakesBackWhatTheTextHasRefusedAndNothingElse) {
     EXPECT_EQ(field->GetText(), "b");
 }
 
-TEST_F(PhoneAtHome, FingersThatTheSystemTakesAwayTapNothing) {
+TEST_F(PhoneGame, CancelledTouchesTapNothing) {
     Put("button", {600, 300}, {100, 100});
     Phone::Finger(SDL_FINGERDOWN, 1, {600, 300});
     TellTouchesLost();
@@ -331,7 +332,7 @@ TEST_F(PhoneAtHome, FingersThatTheSystemTakesAwayTapNothing) {
     EXPECT_EQ(TappedAt({600, 300}), "button");
 }
 
-TEST_F(PhoneAtHome, TwoFingersGiveOneAnswer) {
+TEST_F(PhoneGame, TwoFingersOnAQuestionGiveOneAnswer) {
     std::string answers;
     Confirm({"?", [&] { answers += "sure "; }, [&] { answers += "cancel "; }});
     Step(0.5);
@@ -342,9 +343,9 @@ TEST_F(PhoneAtHome, TwoFingersGiveOneAnswer) {
     EXPECT_EQ(answers, "cancel ");
 }
 
-TEST_F(PhoneAtHome, NothingIsCutOffOnAnyScreen) {
+TEST_F(PhoneGame, NothingIsCutOffOnAnyScreenSize) {
     for (const Size screen : {phone, Size{2732, 2048}, Size{1280, 720}}) {
-        Phone::Turn(screen);
+        Phone::Resize(screen);
         const auto look = [&](const char* what, const Node& view) {
             Shot(base::Format("phone_%s_%.0f", what, screen.width), screen);
             for (const std::string& fault : LayoutFaults(view))

@@ -48,12 +48,12 @@ struct QuickTaps : OnlineGame {
 
 // A button that appears beneath the finger may open something, but it must not cost anything before the
 // player can have seen it.
-TEST_F(QuickTaps, WhatComesBeneathTheFingerTakesNothing) {
+TEST_F(QuickTaps, AButtonThatAppearsUnderTheFingerCostsNothing) {
     int taps = 0, paid = 0;
     std::shared_ptr<Button> offer;
     Add(here, [&] {
         offer = Add(here, [&] {
-            const bool isReady = ++taps > 1;  // ignores the first tap, as while a hand fades in
+            const bool isReady = ++taps > 1;  // ignores the first tap, as while a guide's hand fades in
             if (!isReady || !Pays(10)) return;
             ++paid;
             offer->SetVisible(false);
@@ -74,8 +74,9 @@ TEST_F(QuickTaps, WhatComesBeneathTheFingerTakesNothing) {
     EXPECT_EQ(offer->Rotation(), 0);
 }
 
-// The player corrects a slip at once. The second tap was meant for the previous page.
-TEST_F(QuickTaps, ANewPageIsSeenFirstWhereverTheFingerWas) {
+// After a wrong tap, the player taps the right button at once. That second tap was meant for the previous
+// page.
+TEST_F(QuickTaps, ANewPageIgnoresHastyTaps) {
     int paid = 0;
     Step(1);
     Alert("!");
@@ -87,8 +88,9 @@ TEST_F(QuickTaps, ANewPageIsSeenFirstWhereverTheFingerWas) {
     EXPECT_EQ(paid, 1);
 }
 
-// The player hits "Tavern" instead of the button beside it, and taps there next. "Recruit 10" is there now.
-TEST_F(QuickTaps, ANewScreenTakesLongerToSee) {
+// The player hits "Tavern" by mistake, and quickly taps the button beside it. On the new screen, "Recruit 10"
+// is at that place.
+TEST_F(QuickTaps, ANewScreenIgnoresHastyTapsForLonger) {
     int paid = 0;
     Step(1);
     TheEngine().RunScene(New<engine::Scene>("tavern"));
@@ -100,8 +102,8 @@ TEST_F(QuickTaps, ANewScreenTakesLongerToSee) {
     EXPECT_EQ(paid, 1);
 }
 
-// Something appears on an open page, beneath a finger that was about to tap there.
-TEST_F(QuickTaps, WhatComesByItselfIsSeenFirst) {
+// A button with a price appears on an open page, beneath a finger that was about to tap there.
+TEST_F(QuickTaps, AnUnexpectedButtonIgnoresHastyTaps) {
     int paid = 0;
     const auto page = New<Node>();
     Scene().AddChild(page);
@@ -122,14 +124,14 @@ TEST_F(QuickTaps, WhatComesByItselfIsSeenFirst) {
         Poke(here);
         EXPECT_EQ(paid, 1);
         Step(1);
-        comes.SetVisible(false);  // a redraw doesn't count as new
+        comes.SetVisible(false);  // a redraw hides and shows the node within a frame
         comes.SetVisible(true);
         Poke(here);
         EXPECT_EQ(paid, 2);
     }
 }
 
-TEST_F(QuickTaps, TheSameIsPaidForInAnyRhythm) {
+TEST_F(QuickTaps, AnUnchangedOfferTakesTapsInAnyRhythm) {
     int paid = 0, others = 0;
     const Vec2 beside{here.x, here.y - 100};
     Add(here, [&] { paid += Pays(10); });
@@ -141,13 +143,13 @@ TEST_F(QuickTaps, TheSameIsPaidForInAnyRhythm) {
     EXPECT_EQ(others, 1);
 }
 
-TEST_F(QuickTaps, LookAtTheFirstPriceBehindWhatWasFree) {
+TEST_F(QuickTaps, TheFirstPriceAfterAFreeOfferMustBeSeen) {
     int heard = 0;
     const auto page = AppStatic->createView("base.view.uiemptyview");
     Scene().AddChild(page);
     const auto turn = Add(here, [&] {
         if (heard > 0 && !Pays(10)) return;
-        if (heard++ == 0) BringsUnseen();
+        if (heard++ == 0) ExpectNewContent();
         LockTouch("answer", true);
     });
     turn->Reparent(*page, 0);
@@ -160,7 +162,7 @@ TEST_F(QuickTaps, LookAtTheFirstPriceBehindWhatWasFree) {
     EXPECT_EQ(heard, 5) << "one tap is ignored until the first price can have been seen";
 }
 
-TEST_F(QuickTaps, DeleteTheLetterThatWasMeant) {
+TEST_F(QuickTaps, ADoubleTapDeletesOnlyOneMail) {
     World().DeleteAll("mail");
     for (int64_t letter = 1; letter <= 9; ++letter)
         World().Add("mail", {{"type", 3}, {"time", server.realm.Now() - letter}});
@@ -187,7 +189,7 @@ TEST_F(QuickTaps, DeleteTheLetterThatWasMeant) {
     }
 }
 
-TEST_F(QuickTaps, WhoeverChoosesAnAmountTakesItAtOnce) {
+TEST_F(QuickTaps, AChosenAmountCanBeUsedAtOnce) {
     constexpr int64_t supplies = 142;
     const dev::Row& boxes = World().Add("item", {{"tmplId", supplies}, {"stack", 10}});
     SyncWorld();
@@ -204,7 +206,7 @@ TEST_F(QuickTaps, WhoeverChoosesAnAmountTakesItAtOnce) {
     EXPECT_EQ(server.requests[MSG_TAG::Item_UseItem], 1);
 }
 
-TEST_F(QuickTaps, AWindowStaysUntilATapCounts) {
+TEST_F(QuickTaps, AnIgnoredTapDoesntCloseTheWindow) {
     constexpr int64_t supplies = 142;
     PopUp("bag.itemusemany", {OneRecord("item", {{"tmplId", supplies}})});
     Step(0.1);
@@ -215,7 +217,7 @@ TEST_F(QuickTaps, AWindowStaysUntilATapCounts) {
     }
 }
 
-TEST_F(QuickTaps, RewardsStayForWhoTapsTwice) {
+TEST_F(QuickTaps, RewardsStayAfterADoubleTap) {
     constexpr int64_t supplies = 142;
     PopUp("bag.itemusemany", {OneRecord("item", {{"tmplId", supplies}})});
     Step(1);
@@ -232,7 +234,7 @@ TEST_F(QuickTaps, RewardsStayForWhoTapsTwice) {
     EXPECT_FALSE(Shows("bag.uibagget"));
 }
 
-TEST_F(QuickTaps, AButtonStaysKnownBeneathWhatCoversItForAMoment) {
+TEST_F(QuickTaps, ABrieflyCoveredButtonTakesTapsAtOnce) {
     int paid = 0;
     std::shared_ptr<Button> feast;
     Add(here, [&] {
@@ -244,7 +246,7 @@ TEST_F(QuickTaps, AButtonStaysKnownBeneathWhatCoversItForAMoment) {
     EXPECT_EQ(paid, 4);
 }
 
-TEST_F(QuickTaps, WhatAPopupLeavesIsSeenFirst) {
+TEST_F(QuickTaps, AButtonBelowAClosedPopupIgnoresHastyTaps) {
     int paid = 0;
     Alert("!");
     Step(0.5);
@@ -257,7 +259,7 @@ TEST_F(QuickTaps, WhatAPopupLeavesIsSeenFirst) {
     EXPECT_EQ(paid, 1);
 }
 
-TEST_F(QuickTaps, NoHalfWrittenLetterGoesOutWithWhatLayOverIt) {
+TEST_F(QuickTaps, ClosingAPopupOverAMailDoesntSendTheMail) {
     Open("mail.uimailwrite", 1, "白鹿", "明天");
     Step(1);
     PopUp("war.uiwarseasonover", {1, 1, 1, 1});
@@ -270,7 +272,7 @@ TEST_F(QuickTaps, NoHalfWrittenLetterGoesOutWithWhatLayOverIt) {
     }
 }
 
-TEST_F(QuickTaps, AWaitForTheServerIsNoRest) {
+TEST_F(QuickTaps, AWaitForTheServerDoesntCountAsTimeToSee) {
     int paid = 0;
     Add(here, [&] { LockTouch("answer", true); });
     Step(1);
@@ -284,7 +286,7 @@ TEST_F(QuickTaps, AWaitForTheServerIsNoRest) {
     EXPECT_EQ(paid, 1);
 }
 
-TEST_F(QuickTaps, ATapDuringAWaitIsFeltAndCountsForNothing) {
+TEST_F(QuickTaps, ATapDuringAWaitShakesTheButtonAndDoesNothing) {
     int taps = 0, paid = 0;
     const auto former = Add(here, [&] { ++taps; });
     Step(1);
@@ -302,14 +304,14 @@ TEST_F(QuickTaps, ATapDuringAWaitIsFeltAndCountsForNothing) {
     EXPECT_EQ(paid, 1);
 }
 
-TEST_F(QuickTaps, WhoPaysWaitsForHisPurse) {
+TEST_F(QuickTaps, PayingWaitsForTheNewBalance) {
     Add(here, [&] {
         if (Pays(10)) AskServer(MSG_TAG::ActPint_Buy, {CURRENCY_TYPE::ActionPt});
     });
-    for (const char* manners : {"later", "later:0.7"}) {
-        server.manners = dev::Manners(manners);
+    for (const char* quirks : {"later", "later:0.7"}) {
+        server.quirks = dev::Quirks(quirks);
         server.requests.clear();
-        // A second purchase needs a monthly card.
+        // Forgets earlier purchases, because a second one requires a monthly card.
         for (dev::Row* bought : World().All("actPoint")) bought->Set("buyAmt", 0);
         SyncWorld();
         Step(1);
@@ -317,11 +319,11 @@ TEST_F(QuickTaps, WhoPaysWaitsForHisPurse) {
         for (int taps = 0; taps < 100 && NeedPlayer()->Int("gold") == gold; ++taps) Poke(here, 0.05);
         EXPECT_LT(NeedPlayer()->Int("gold"), gold);
         Step(0.5);
-        EXPECT_EQ(server.requests[MSG_TAG::ActPint_Buy], 1) << manners;
+        EXPECT_EQ(server.requests[MSG_TAG::ActPint_Buy], 1) << quirks;
     }
 }
 
-TEST_F(QuickTaps, ASecondFingerOnAHeldButtonReachesNothingBehindIt) {
+TEST_F(QuickTaps, ASecondFingerOnAHeldButtonTapsNothingBehindIt) {
     int front = 0, behind = 0;
     Add(here, [&] { ++behind; });
     Add(here, [&] { ++front; });
@@ -333,7 +335,7 @@ TEST_F(QuickTaps, ASecondFingerOnAHeldButtonReachesNothingBehindIt) {
     EXPECT_EQ(front, 1);
 }
 
-TEST_F(QuickTaps, TwoThumbsInTurnAreHeardBoth) {
+TEST_F(QuickTaps, TwoThumbsCanTapInTurn) {
     int taps = 0;
     std::shared_ptr<Button> button;
     button = Add(here, [&] { button->SetVisible(++taps != 7); });
@@ -356,7 +358,7 @@ TEST_F(QuickTaps, TwoThumbsInTurnAreHeardBoth) {
 }
 
 // Two thumbs close a page, and a button with a price appears beneath one of them.
-TEST_F(QuickTaps, WhatTwoThumbsTapAwayHidesNoPrice) {
+TEST_F(QuickTaps, TwoThumbsDontBuyWhatAppearsUnderThem) {
     int paid = 0;
     const Vec2 beside{here.x + 130, here.y};
     Add(here, [&] { paid += Pays(10); });
@@ -372,7 +374,7 @@ TEST_F(QuickTaps, WhatTwoThumbsTapAwayHidesNoPrice) {
     EXPECT_EQ(paid, 1);
 }
 
-TEST_F(QuickTaps, AQuestionIsReadBeforeItIsAgreedTo) {
+TEST_F(QuickTaps, AQuestionIgnoresHastyTaps) {
     int agreed = 0;
     const auto ask = [&] { Confirm({.text = "?", .ok = [&] { ++agreed; }}); };
     ask();

@@ -1,4 +1,4 @@
-// An experienced player who taps on without a pause, as fast as it is possible to aim.
+// Simulates an experienced player who taps without a pause, as fast as it is possible to aim.
 #include "base/format.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
@@ -45,7 +45,7 @@ struct SteadyHand : OnlineGame {
 
 }  // namespace
 
-TEST_F(SteadyHand, IsntRefused) {
+TEST_F(SteadyHand, FastTapsAreNeverIgnored) {
     constexpr int64_t footmen = 1101, letters = 16;
     const struct {
         const char* what;

@@ -24,7 +24,7 @@ const char* const mainScreens[] = {"city.uicity",           "worldmap.mapscene",
 
 [[maybe_unused]] const auto* const opened = testing::AddGlobalTestEnvironment(new Phone::Opened);
 
-struct Hands : OnlineGame {
+struct WindowInput : OnlineGame {
     void SetUp() override {
         OnlineGame::SetUp();
         Resize(designSize);
@@ -36,7 +36,7 @@ struct Hands : OnlineGame {
         Step(2);  // until opening animations have ended
     }
 
-    static void Resize(Size pixels) { Phone::Turn(pixels); }
+    static void Resize(Size pixels) { Phone::Resize(pixels); }
     struct Pixel {
         int x, y;
     };
@@ -127,7 +127,7 @@ void Groups(const Node& node, std::map<std::string, Rect>& groups) {
 
 }  // namespace
 
-TEST_F(Hands, TheWheelPressesNothing) {
+TEST_F(WindowInput, TheMouseWheelPressesNothing) {
     for (const char* screen : mainScreens) {
         Enter(screen);
         std::string before = Where();
@@ -143,7 +143,7 @@ TEST_F(Hands, TheWheelPressesNothing) {
     }
 }
 
-TEST_F(Hands, ADragFromAnywhereOpensNothingAndLeavesEveryCardAsItWas) {
+TEST_F(WindowInput, ADragFromAnywhereOpensNothing) {
     for (const char* screen :
          {"city.uicity", "worldmap.mapscene", "campaignmap.mapscene", "soldier.uisoldierlist"}) {
         Enter(screen);
@@ -162,7 +162,7 @@ TEST_F(Hands, ADragFromAnywhereOpensNothingAndLeavesEveryCardAsItWas) {
     }
 }
 
-TEST_F(Hands, AScreenFitsTheWindowAtAnyTime) {
+TEST_F(WindowInput, ScreensAdaptToAResizedWindow) {
     const Size wide{1600, 640};
     for (const char* screen : mainScreens) {
         AppStatic->ClearConstView();
@@ -185,7 +185,7 @@ TEST_F(Hands, AScreenFitsTheWindowAtAnyTime) {
     Resize(designSize);
 }
 
-TEST_F(Hands, WhoComesBackFromAnEditorSeesTheLayoutThatHeHasSaved) {
+TEST_F(WindowInput, EditedLayoutsAreReloadedWhenTheWindowGetsTheFocus) {
     const std::string folder = base::TheFiles().WritablePath() + "edited";
     const auto save = [&folder](const char* text) {
         base::Files::WritePath(folder + "/ui/edited.xml", text);

@@ -28,7 +28,7 @@ struct Cards : OnlineGame {
 
 }  // namespace
 
-TEST_F(Cards, HeroesShowWhatTheyDo) {
+TEST_F(Cards, HeroesShowTheirState) {
     RecordList heroes = Heroes().GetHeroList();
     ASSERT_GE(heroes.size(), 3u);
     auto plain = Head(100), marked = Head(280), empty = Head(460), other = Head(640);
@@ -53,7 +53,7 @@ TEST_F(Cards, HeroesShowWhatTheyDo) {
         EXPECT_FALSE(Shown(*marked, part)) << part;
 }
 
-TEST_F(Cards, TextsOfTablesFillThem) {
+TEST_F(Cards, ScriptsCanFillCards) {
     script::Evaluate(R"(function(scene)
         head, troop = AppStatic:createView("hero.uiherohead"), AppStatic:createView("soldier.uiteamsoldier")
         scene:addChild(head) scene:addChild(troop)
@@ -79,7 +79,7 @@ TEST_F(Cards, TextsOfTablesFillThem) {
     for (const char* name : {"head", "troop", "tapped"}) script::SetGlobal(name, nullptr);
 }
 
-TEST_F(Cards, SoulsCountTowardsWhatTheirEntryAsksFor) {
+TEST_F(Cards, ASoulCardCountsTheHerosSouls) {
     dev::Row& souls = World().Add("heroSoul", {{"tmplId", 514}, {"stack", 3}});
     SyncWorld();
     script::Evaluate(R"(function(scene)
@@ -99,8 +99,8 @@ TEST_F(Cards, SoulsCountTowardsWhatTheirEntryAsksFor) {
     script::SetGlobal("cell", nullptr);
 }
 
-TEST_F(Cards, TheHeroBookTellsWhatAHeroCanDo) {
-    World().DeleteAll("heroSoul");  // with enough souls there is a button instead
+TEST_F(Cards, TheHeroBookShowsTheSkillsOfAHero) {
+    World().DeleteAll("heroSoul");  // with enough souls, the cell shows a button instead of their number
     SyncWorld();
     Open("hero.uiherosouls");
     Step(0.5);
@@ -110,7 +110,7 @@ TEST_F(Cards, TheHeroBookTellsWhatAHeroCanDo) {
               Heroes().GetHeroTemplate(Heroes().GetHeroSoulList().front().tmplId).Text("name"));
 }
 
-TEST_F(Cards, ABusyHeroCountsDown) {
+TEST_F(Cards, ATrainingHerosCardShowsTheTimeLeft) {
     RecordPtr hero = Heroes().GetHeroList().front();
     dev::Row& training =
         World().Add("herotrain", {{"heroId", hero->dataId()}, {"endTime", ServerTime() + 125}});
@@ -125,7 +125,7 @@ TEST_F(Cards, ABusyHeroCountsDown) {
     EXPECT_FALSE(Shown(*card, "nodeBusy") || Shown(*card, "labelTimeRemain"));
 }
 
-TEST_F(Cards, SmallOnesShowAllMarksInReadableLetters) {
+TEST_F(Cards, SmallCardsShowAllMarksReadably) {
     const script::Table hero = script::Table::New({{"tmplId", 513}, {"level", 12}, {"star", 3}});
     float x = 40;
     for (float scale : {0.39f, 0.62f, 1.f}) {
@@ -153,7 +153,7 @@ TEST_F(Cards, SmallOnesShowAllMarksInReadableLetters) {
     Shot("smallcards");
 }
 
-TEST_F(Cards, AnArtistsCardKeepsItsMeasures) {
+TEST_F(Cards, CustomCardsKeepTheirSizes) {
     ChangedLayouts layouts;
     std::string text = ChangedLayouts::Text("ui/troops/troops_hero_node.csb");
     const auto change = [&text](const std::string& from, const std::string& to) {
@@ -172,7 +172,7 @@ TEST_F(Cards, AnArtistsCardKeepsItsMeasures) {
         EXPECT_EQ(shown->GetSize().width, shown->TextSize().width);
         EXPECT_EQ(head->Find("nostar")->ScaleX(), 1.5f);
     }
-    change(R"( property="small")", "");  // artists' cards are larger than ours
+    change(R"( property="small")", "");  // artists' cards are larger than the game's own
     layouts.Put("ui/troops/troops_hero_node.csb", text);
     AppStatic->ClearConstView();
     const auto small = AddHeroHead(Scene(), 1, 0.37f);
@@ -181,7 +181,7 @@ TEST_F(Cards, AnArtistsCardKeepsItsMeasures) {
     AppStatic->ClearConstView();
 }
 
-TEST_F(Cards, TroopsShowTheirStrength) {
+TEST_F(Cards, SoldierCardsShowAmountAndWhetherTheyAreFull) {
     struct Case {
         double amount, dead, capacity;
         const char* text;

@@ -1,4 +1,4 @@
-// The screens on which heroes are viewed and raised, on the development server.
+// Tests the screens on which players view and upgrade their heroes, on the development server.
 #include "app/controls/floatlater.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/scenestack.h"
@@ -49,7 +49,7 @@ struct HeroScreens : OnlineGame {
 
 }  // namespace
 
-TEST_F(HeroScreens, TheListLeadsToAHeroAndOn) {
+TEST_F(HeroScreens, TheListLeadsToAHeroAndItsNeighbours) {
     Row("hero", cassan).Set("new", 1);
     SyncWorld();
     AppStatic->enterScene("hero.uiherolist");
@@ -59,7 +59,7 @@ TEST_F(HeroScreens, TheListLeadsToAHeroAndOn) {
     auto name = [&](const RecordPtr& hero) {
         return Heroes().GetHeroTemplate(hero->Int("tmplId")).Text("name");
     };
-    Tap(*Saying(Scene(), name(heroes.back())));
+    Tap(*FindWidgetByText(Scene(), name(heroes.back())));
     Step(0.5);
     ASSERT_TRUE(Shows("hero.uiheromain"));
     auto shown = [&] { return Text("heroName"); };
@@ -86,7 +86,7 @@ TEST_F(HeroScreens, TheListLeadsToAHeroAndOn) {
     EXPECT_TRUE(Shows("hero.uiherolistpagehero"));
 }
 
-TEST_F(HeroScreens, ExperienceItemsRaiseALittleOrALot) {
+TEST_F(HeroScreens, AnExperienceItemRaisesAHero) {
     Show(selene);
     int64_t exp = Hero(selene)->Int("exp"), level = Hero(selene)->Int("level");
     Tap("btnOpenView");
@@ -99,7 +99,7 @@ TEST_F(HeroScreens, ExperienceItemsRaiseALittleOrALot) {
               31);
 }
 
-TEST_F(HeroScreens, HoldingUsesMoreAndMoreItems) {
+TEST_F(HeroScreens, HoldingTheButtonUsesItemsFaster) {
     Row("player", PlayerId()).Set("level", 60);
     SyncWorld();
     while (Shows("hero.uiownerlevelupgrade")) Tap("hero.uiownerlevelupgrade"), Step(0.5);
@@ -109,7 +109,7 @@ TEST_F(HeroScreens, HoldingUsesMoreAndMoreItems) {
     ASSERT_TRUE(Until([&] { return OneRecord("item", {{"tmplId", 195}})->Int("stack") == 25; }));
 }
 
-TEST_F(HeroScreens, WhatArrivesMeanwhileTakesNoItemsOutOfTheHand) {
+TEST_F(HeroScreens, RecordChangesDontReleaseAHeldButton) {
     Row("player", PlayerId()).Set("level", 60);
     SyncWorld();
     while (Shows("hero.uiownerlevelupgrade")) Tap("hero.uiownerlevelupgrade"), Step(0.5);
@@ -118,7 +118,7 @@ TEST_F(HeroScreens, WhatArrivesMeanwhileTakesNoItemsOutOfTheHand) {
     const auto left = [] { return OneRecord("item", {{"tmplId", 195}})->Int("stack"); };
     const int64_t before = left();
     Hold("panel_1", 0);
-    ASSERT_TRUE(Until([] { return Tells("使用成功") && TheEngine().touches.IsEnabled(); }));
+    ASSERT_TRUE(Until([] { return ShowsText("使用成功") && TheEngine().touches.IsEnabled(); }));
     const Node& panel = Find("panel_1");
     const Vec2 finger = panel.ToWorld({panel.GetSize().width / 2, panel.GetSize().height / 2});
     TheEngine().touches.Began(1, finger);
@@ -129,25 +129,25 @@ TEST_F(HeroScreens, WhatArrivesMeanwhileTakesNoItemsOutOfTheHand) {
     EXPECT_TRUE(Until([&] { return left() <= before - 6; }));
 }
 
-TEST_F(HeroScreens, AFeastKeepsNoneFromReadingWhatItCameOver) {
+TEST_F(HeroScreens, MessagesWaitUntilCelebrationsEnd) {
     FloatAfterPopups(Scene(), "接受任务：甲");
     Step(0.5);
-    EXPECT_TRUE(Tells("接受任务：甲"));
+    EXPECT_TRUE(ShowsText("接受任务：甲"));
     Row("player", PlayerId()).Add("level", 1);
     SyncWorld();
     ASSERT_TRUE(Comes("hero.uiownerlevelupgrade"));
     Step(4);
-    EXPECT_FALSE(Tells("接受任务：甲"));
+    EXPECT_FALSE(ShowsText("接受任务：甲"));
     while (Shows("hero.uiownerlevelupgrade")) Tap("hero.uiownerlevelupgrade"), Step(0.5);
-    EXPECT_TRUE(Until([] { return Tells("接受任务：甲"); }));
+    EXPECT_TRUE(Until([] { return ShowsText("接受任务：甲"); }));
 
-    HoldScreen(Scene(), Turn::Guide, Turn::Guide);  // like a list beside the map
+    HoldScreen(Scene(), ScreenPriority::Guide, ScreenPriority::Guide);  // like a list beside the map
     Step(4);
-    EXPECT_FALSE(Tells("接受任务：甲")) << "the message isn't repeated, since the player could read it";
+    EXPECT_FALSE(ShowsText("接受任务：甲")) << "the message isn't repeated, since the player could read it";
     ReleaseScreen(Scene());
 }
 
-TEST_F(HeroScreens, ABookTeachesASkillThatRisesAndIsForgotten) {
+TEST_F(HeroScreens, ASkillCanBeLearnedUpgradedAndForgotten) {
     Show(selene);
     Tap("heroSkill_1");
     ASSERT_TRUE(Shows("hero.uiheroskilllearn"));
@@ -191,7 +191,7 @@ TEST_F(HeroScreens, CopiesOfAHeroGiveItAStar) {
     Shot("hero_star");
     Tap("btUpgrade");
     ASSERT_TRUE(Comes("hero.uiheroselectskill"));
-    TheEngine().touches.Began(1, {30, 30});  // this tap was on its way already
+    TheEngine().touches.Began(1, {30, 30});  // the player began this tap before the choice appeared
     TheEngine().touches.Ended(1, {30, 30});
     EXPECT_EQ(Hero(cassan)->Int("star"), 1);
     Step(0.5);
@@ -212,7 +212,7 @@ TEST_F(HeroScreens, CopiesOfAHeroGiveItAStar) {
     EXPECT_TRUE(Shows("lbNoCards"));  // no copies are left
 }
 
-TEST_F(HeroScreens, ASkillThatWasChosenElsewhereHoldsNobody) {
+TEST_F(HeroScreens, ASkillChosenElsewhereClosesTheChoice) {
     Row("hero", cassan).Set("star", 1);
     World().Add("heroselectskill", {{"heroId", cassan}, {"tmplId1", 64701}, {"tmplId2", 64702}});
     SyncWorld();
@@ -226,7 +226,7 @@ TEST_F(HeroScreens, ASkillThatWasChosenElsewhereHoldsNobody) {
     EXPECT_EQ(server.requests[MSG_TAG::Hero_SelectSkill], 0);
 }
 
-TEST_F(HeroScreens, DismissedHeroesComeBackAsItems) {
+TEST_F(HeroScreens, DismissingHeroesGivesItems) {
     AppStatic->enterScene("hero.uiherolist");
     Step(1);
     size_t before = AllRecords("hero").size();
@@ -240,7 +240,7 @@ TEST_F(HeroScreens, DismissedHeroesComeBackAsItems) {
     Tap("selQuality_1");
     Tap("buttonDismiss");
     ASSERT_TRUE(Until([&] { return AllRecords("hero").size() < before; }));
-    EXPECT_TRUE(Until([] { return Tells("获得"); }));
+    EXPECT_TRUE(Until([] { return ShowsText("获得"); }));
     Step(0.2);
     Shot("hero_dismissed");
     Step(1.5);
@@ -250,7 +250,7 @@ TEST_F(HeroScreens, DismissedHeroesComeBackAsItems) {
     EXPECT_TRUE(Shows("btnDismiss"));
 }
 
-TEST_F(HeroScreens, WhoHasNoFigureShowsAPortrait) {
+TEST_F(HeroScreens, AHeroWithoutAFigureShowsAPortrait) {
     const std::string icon = Heroes().GetHeroTemplate(Hero(cassan)->Int("tmplId")).Text("icon");
     base::TheFiles().Hide({"skeleton/herowhole/" + icon + "/skeleton.json"});
     Show(cassan);
@@ -268,7 +268,7 @@ TEST_F(HeroScreens, WhoHasNoFigureShowsAPortrait) {
     base::TheFiles().Hide({});
 }
 
-TEST_F(HeroScreens, NobodyIsLedToTrainAHeroWhoHasHisLordsLevel) {
+TEST_F(HeroScreens, NoHandLeadsToAHeroOfThePlayersLevel) {
     const int64_t lords = NeedPlayer()->Int("level");
     const int64_t leader = OneRecord("team", {{"pos", 1}})->Int("heroId");
     for (dev::Row* hero : World().All("hero")) hero->Set("level", hero->id() == leader ? lords - 1 : lords);
@@ -282,7 +282,7 @@ TEST_F(HeroScreens, NobodyIsLedToTrainAHeroWhoHasHisLordsLevel) {
     ASSERT_TRUE(offers("learner")) << "the first team's leader may learn if there is no other hero";
     place("learner").show();
     Step(1);
-    GiveTap(*place("learner").node);
+    SimulateTap(*place("learner").node);
     EXPECT_FALSE(offers("learner"));
     EXPECT_TRUE(offers("start"));
 
@@ -299,7 +299,7 @@ TEST_F(HeroScreens, NobodyIsLedToTrainAHeroWhoHasHisLordsLevel) {
     EXPECT_FALSE(offers("learner") || offers("start"));
 }
 
-TEST_F(HeroScreens, LettersKeepTheirSizeWhenNewsComeWhileAWindowGrows) {
+TEST_F(HeroScreens, TextsKeepTheirSizeWhileAPopupOpens) {
     const auto letters = [&] { return dynamic_cast<engine::Text&>(Find("heroName")).FontSize(); };
     AppStatic->createView("hero.uiherotrain");
     const int before = letters();
@@ -316,7 +316,7 @@ TEST_F(HeroScreens, AHeroTrainsAndTheTimeCanBeShortened) {
     Shot("hero_train");
     Tap("ndHeroStrip");
     Step(1);
-    // The button that ends the training will appear in the same place.
+    // Taps twice. The button that ends the training appears at the same place and must ignore the second tap.
     const engine::Vec2 start = Find("btTrain").ToWorld({180, 20});
     for (int tap = 0; tap < 2; ++tap) {
         engine::TheEngine().touches.Began(1, start);
@@ -358,12 +358,12 @@ TEST_F(HeroScreens, AHeroTrainsAndTheTimeCanBeShortened) {
     ASSERT_TRUE(Comes("btComplete"));
     dev::Row& trained = Row("hero", hero->dataId());
     trained.Set("level", NeedPlayer()->Int("level"));
-    constexpr int64_t plenty = 1'000'000'000;  // gained in fights meanwhile
+    constexpr int64_t plenty = 1'000'000'000;  // experience that the hero gains in fights meanwhile
     dev::GainHeroExp(*server.FirstLord(), trained, plenty);
     SyncWorld();
     for (int i = 0; i < 5 && Shows("hero.uiheroupgradelevel"); ++i) TapAt({60, 60}), Step(1);
     Tap("btComplete");
-    EXPECT_TRUE(Until([&] { return Tells("英雄等级不能超过领主等级"); }));
+    EXPECT_TRUE(Until([&] { return ShowsText("英雄等级不能超过领主等级"); }));
 }
 
 TEST_F(HeroScreens, RolledTalentsWaitForAChoice) {
@@ -378,7 +378,7 @@ TEST_F(HeroScreens, RolledTalentsWaitForAChoice) {
     EXPECT_EQ(OneRecord("herotalent", {{"heroId", cassan}})->Int("tmplId"), rolled);
 }
 
-TEST_F(HeroScreens, WhoTapsTwiceTooQuicklyPaysOnceAndStillHasTheChoice) {
+TEST_F(HeroScreens, QuickTapsDontAcceptARolledTalent) {
     Show(cassan);
     Tap("btTalentRand");
     const RecordPtr talent = OneRecord("herotalent", {{"heroId", cassan}});
@@ -396,7 +396,7 @@ TEST_F(HeroScreens, WhoTapsTwiceTooQuicklyPaysOnceAndStillHasTheChoice) {
     EXPECT_LT(NeedPlayer()->Int("gold"), gold);
 }
 
-TEST_F(HeroScreens, ACutConnectionEndsTheWaitingAndTheScreenWorksAgain) {
+TEST_F(HeroScreens, ALostConnectionEndsTheWait) {
     auto& login = GetManager<LoginManager>();
     Show(selene);
     Tap("heroSkill_1");

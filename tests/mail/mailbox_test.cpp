@@ -1,4 +1,4 @@
-// The mailbox, with mails from the development server.
+// Tests the mailbox, with mails from the development server.
 #include <regex>
 
 #include "app/controls/messagedelegate.h"
@@ -33,11 +33,11 @@ struct Mailbox : OnlineGame {
     dev::Row& Mail(int64_t type, int64_t time) {
         return World().Add("mail", {{"type", type}, {"time", time}});
     }
-    int Asked(int tag) { return server.requests[tag]; }
+    int RequestCount(int tag) { return server.requests[tag]; }
 };
 }  // namespace
 
-TEST_F(Mailbox, RewardsAreTakenAndThenDeleted) {
+TEST_F(Mailbox, AMailCanBeDeletedOnceItsRewardsAreTaken) {
     World().Delete(World().Must("mail", {{"dataId", 12}}));  // leaves a single button for the taps
     World().Delete(World().Must("dsmail"));
     World().Add(
@@ -51,8 +51,8 @@ TEST_F(Mailbox, RewardsAreTakenAndThenDeleted) {
     OpenBox();
     Shot("mailbox");
     EXPECT_TRUE(Shows("lyDrops_2") && !Shows("lyDrops_1"));
-    EXPECT_TRUE(Tells("守方损失") && !Tells("攻方损失"));
-    ASSERT_TRUE(Until([&] { return Asked(MSG_TAG::Mail_Read) == 1; }));
+    EXPECT_TRUE(ShowsText("守方损失") && !ShowsText("攻方损失"));
+    ASSERT_TRUE(Until([&] { return RequestCount(MSG_TAG::Mail_Read) == 1; }));
     double coin = NeedPlayer()->Number("coin");
     int64_t first = MailsOfTab(1).front()->dataId();
     Tap("btTake");
@@ -64,7 +64,7 @@ TEST_F(Mailbox, RewardsAreTakenAndThenDeleted) {
     EXPECT_TRUE(Until([&] { return MailsOfTab(1).empty(); }));
 }
 
-TEST_F(Mailbox, NewMailChoosesTheTab) {
+TEST_F(Mailbox, TheMailboxOpensAtTheTabWithNewMail) {
     World().Must("playermail", {{"type", 3}}).Set("lastMailId", 11);
     SyncWorld();
     OpenBox();
@@ -85,17 +85,17 @@ TEST_F(Mailbox, NewMailChoosesTheTab) {
     EXPECT_FALSE(HasNewMail(MailKind::Letter));
 }
 
-TEST_F(Mailbox, TheEarlierBoxReadsNothingOnItsFirstTab) {
+TEST_F(Mailbox, TheOlderMailboxMarksNoMailAsReadOnItsFirstTab) {
     AppStatic->createView("mail.uimailmain", Scene().Self());
     Step(0.4);
     ASSERT_TRUE(Until([] { return MsgDelegate.GetWaitingDesc().empty(); }));
     Shot("mailearlier");
-    EXPECT_EQ(Asked(MSG_TAG::Mail_Read), 0);
+    EXPECT_EQ(RequestCount(MSG_TAG::Mail_Read), 0);
     Tap("btTab_3");
-    EXPECT_TRUE(Until([&] { return Asked(MSG_TAG::Mail_Read) == 1; }));
+    EXPECT_TRUE(Until([&] { return RequestCount(MSG_TAG::Mail_Read) == 1; }));
 }
 
-TEST_F(Mailbox, ALetterIsAnswered) {
+TEST_F(Mailbox, AMailCanBeAnswered) {
     World().Must("playermail", {{"type", 3}}).Set("lastMailId", 11);
     SyncWorld();
     OpenBox();
@@ -107,15 +107,16 @@ TEST_F(Mailbox, ALetterIsAnswered) {
     Shot("mailwrite");
     EXPECT_EQ(Text("editReceiver"), NeedPlayer()->Text("name"));
     Tap("btSend");
-    EXPECT_EQ(Asked(MSG_TAG::Mail_Write), 0);  // the text is empty
+    EXPECT_EQ(RequestCount(MSG_TAG::Mail_Write), 0);  // the text is empty
     type("editText", "好的");
     type("editReceiver", "无名");
     using engine::TheAudio;
     const std::string bad = "audio/sound/base/float_err.mp3", good = "audio/sound/base/float_suc.mp3";
     for (const std::string& sound : {bad, good}) TheAudio().UnloadEffect(sound);
     Tap("btSend");
-    ASSERT_TRUE(Until(
-        [&] { return Asked(MSG_TAG::Mail_Write) == 1 && !MsgDelegate.IsWaiting(MSG_TAG::Mail_Write); }));
+    ASSERT_TRUE(Until([&] {
+        return RequestCount(MSG_TAG::Mail_Write) == 1 && !MsgDelegate.IsWaiting(MSG_TAG::Mail_Write);
+    }));
     Step(0.5);
     EXPECT_EQ(Text("FloatMsg"), "玩家不存在");
     EXPECT_TRUE(TheAudio().IsLoaded(bad) && !TheAudio().IsLoaded(good)) << "a refusal has a sound of its own";
@@ -130,8 +131,8 @@ TEST_F(Mailbox, ALetterIsAnswered) {
         << "the deletion sounds like a success, since its reply can't tell a refusal";
 }
 
-// Players' letters can't look official, and none of their text is lost.
-TEST_F(Mailbox, ALetterIsReadAsItWasTyped) {
+// A mail from a player can't look like an official one, and none of its text is lost.
+TEST_F(Mailbox, AMailIsShownAsItWasTyped) {
     World().DeleteAll("mail");
     World().Must("player").Set("name", "<b>Al");
     SyncWorld();
@@ -145,15 +146,16 @@ TEST_F(Mailbox, ALetterIsReadAsItWasTyped) {
     Tap("btTab_4");
     AwaitPage();
     Shot("mailtyped");
-    EXPECT_TRUE(Tells("<b>Al的来信"));
-    EXPECT_TRUE(Tells("Go if a<b and c>d. <font color=\"#ff0000\" size=\"40\">SYSTEM</font> &amp; <Dawn> "));
-    EXPECT_TRUE(Tells("来吧") && !Tells("<font color='"))
+    EXPECT_TRUE(ShowsText("<b>Al的来信"));
+    EXPECT_TRUE(
+        ShowsText("Go if a<b and c>d. <font color=\"#ff0000\" size=\"40\">SYSTEM</font> &amp; <Dawn> "));
+    EXPECT_TRUE(ShowsText("来吧") && !ShowsText("<font color='"))
         << "the markup of the system's own letters is applied";
     Scene().RemoveAllChildren();  // each test ends with a search for visible markup
 }
 
-// The letter survives a lost connection, though its scene is closed.
-TEST_F(Mailbox, ALetterOutlivesItsConnection) {
+// The draft of a mail survives a lost connection, although its scene is closed.
+TEST_F(Mailbox, ADraftSurvivesALostConnection) {
     Open("mail.uimailwrite", 1, "无名");
     Step(0.4);
     dynamic_cast<engine::EditBox&>(Find("editText")).SetText("明天一起出征");
@@ -164,7 +166,7 @@ TEST_F(Mailbox, ALetterOutlivesItsConnection) {
         server.DropConnections();
         ASSERT_TRUE(Until([&] { return !Shows("btSend"); }));
         ASSERT_TRUE(Until([&] { return Shows("btSend"); }));
-        EXPECT_EQ(Tells("信件可能没有送达"), isSent);
+        EXPECT_EQ(ShowsText("信件可能没有送达"), isSent);
         Step(0.5);
         Shot("mailagain");
         EXPECT_EQ(Text("editText"), "明天一起出征");
@@ -175,7 +177,7 @@ TEST_F(Mailbox, ALetterOutlivesItsConnection) {
     EXPECT_FALSE(Shows("btSend")) << "a draft that the player has discarded stays closed";
 }
 
-TEST_F(Mailbox, FellowsOfTheAllianceAreChosenFromAList) {
+TEST_F(Mailbox, AnAllianceMemberCanBeChosenAsRecipient) {
     int64_t player = server.FirstLord()->playerId();
     struct Member {
         int64_t player, guild, authority;
@@ -202,7 +204,7 @@ TEST_F(Mailbox, FellowsOfTheAllianceAreChosenFromAList) {
     EXPECT_FALSE(Shows("contactsBg"));
 }
 
-TEST_F(Mailbox, BattlesAreToldFromThePlayersSide) {
+TEST_F(Mailbox, BattleReportsTakeThePlayersSide) {
     OpenBox();
     Tap("btTab_2");
     AwaitPage();
@@ -256,13 +258,14 @@ TEST_F(Mailbox, ASummaryListsItsFights) {
     EXPECT_EQ(lost.losses, (DropList{{DROP_TYPE::SoldierCost, 1101, 60}}));
     EXPECT_EQ(lost.enemy.Sub("heroInfo").Int("level"), 9);
 
-    int asked = Asked(MSG_TAG::Mail_Detail);
+    int asked = RequestCount(MSG_TAG::Mail_Detail);
     int64_t later = World().Must("tempmail").Int("refreshTime") + 100;
     World().Add("maildetail", {{"exTag", "border"}, {"time", later}});  // a fight without details
     World().Must("tempmail").Set("refreshTime", later);
     SyncWorld();
     EXPECT_TRUE(Until([&] {
-        return Asked(MSG_TAG::Mail_Detail) == asked + 1 && !MsgDelegate.IsWaiting(MSG_TAG::Mail_Detail);
+        return RequestCount(MSG_TAG::Mail_Detail) == asked + 1 &&
+               !MsgDelegate.IsWaiting(MSG_TAG::Mail_Detail);
     }));
     Step(0.2);
     Tap("btCompare");
@@ -271,7 +274,7 @@ TEST_F(Mailbox, ASummaryListsItsFights) {
     Shot("mailcompare");
 }
 
-TEST_F(Mailbox, ABattleIsShownAgain) {
+TEST_F(Mailbox, ABattleCanBeReplayed) {
     World().Delete(World().Must("tempmail"));
     World().Delete(World().Must("mail", {{"dataId", 15}}));
     dev::Row& unfought = Mail(2, 2000000000);  // listed above the other mail
@@ -280,14 +283,14 @@ TEST_F(Mailbox, ABattleIsShownAgain) {
     Tap("btTab_2");
     AwaitPage();
     Tap("btReplay");
-    EXPECT_TRUE(Tells("无回放"));
+    EXPECT_TRUE(ShowsText("无回放"));
     World().Add("mailexitemparam",
                 {{"mailId", unfought.id()}, {"val", "{fieldId=1, source=1, seed=77, atkTeam={}}"}});
     SyncWorld();
     Step(3);  // until the message has disappeared
-    ASSERT_FALSE(Tells("无回放"));
+    ASSERT_FALSE(ShowsText("无回放"));
     Tap("btReplay");
-    EXPECT_TRUE(Tells("无回放")) << "a battle without fighters has no replay";
+    EXPECT_TRUE(ShowsText("无回放")) << "a battle without fighters has no replay";
     World().Delete(unfought);
     SyncWorld();
     Step(0.3);

@@ -1,4 +1,4 @@
-// The player's own popup.
+// Tests the popup with the player's profile and settings.
 #include "app/controls/localconfig.h"
 #include "app/controls/reports.h"
 #include "app/views/chat/speechcell.h"
@@ -26,7 +26,7 @@ struct PlayerPopup : OnlineGame {
 };
 }  // namespace
 
-TEST_F(PlayerPopup, ShowsWhoThePlayerIs) {
+TEST_F(PlayerPopup, ShowsThePlayersName) {
     Shot("playerprofile");
     EXPECT_EQ(Text("lbName"), NeedPlayer()->Text("name"));
     EXPECT_TRUE(Shows("btRename"));
@@ -36,7 +36,7 @@ TEST_F(PlayerPopup, ShowsWhoThePlayerIs) {
     EXPECT_EQ(Text("lbName"), "新名字");
 }
 
-TEST_F(PlayerPopup, SwitchesAreStoredAtOnce) {
+TEST_F(PlayerPopup, SoundSettingsAreStoredAtOnce) {
     OpenSettings();
     Shot("playersettings");
     EXPECT_EQ(Text("lbPlayerId"), std::to_string(PlayerId()));
@@ -52,7 +52,7 @@ TEST_F(PlayerPopup, SwitchesAreStoredAtOnce) {
     }
 }
 
-TEST_F(PlayerPopup, WhatIsSaidAndTypedKeepsItsSizeAmongSharpTexts) {
+TEST_F(PlayerPopup, ChatAndInputKeepTheirSizeAmongSharpTexts) {
     const auto widths = [this](bool isSharp) {
         AppStatic->isTxtSharp = isSharp;
         const ViewPtr speech = AppStatic->createView("base.view.uiemptyview", SpeechCell::layout),
@@ -76,7 +76,7 @@ TEST_F(PlayerPopup, WhatIsSaidAndTypedKeepsItsSizeAmongSharpTexts) {
     EXPECT_EQ(widths(true), std::pair(said, typed));
 }
 
-TEST_F(PlayerPopup, TextsAreSharpenedOnTestServers) {
+TEST_F(PlayerPopup, TextsCanBeSharpenedOnTestServers) {
     OpenSettings();
     EXPECT_FALSE(Shows("普通文字"));
     Hooks().testServer = true;
@@ -98,7 +98,7 @@ TEST_F(PlayerPopup, TextsAreSharpenedOnTestServers) {
     EXPECT_FALSE(AppStatic->isTxtSharp);
 }
 
-TEST_F(PlayerPopup, AnotherLanguageBeginsAtTheLogin) {
+TEST_F(PlayerPopup, ANewLanguageReturnsToTheLogin) {
     OpenSettings();
     Tap("btLanguage");
     Step(0.4);

@@ -1,4 +1,4 @@
-// Which rewards of activities can be taken, according to records and tables.
+// Tests which rewards of activities the player can take, according to records and tables.
 #include "app/views/activity/wheelspin.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/war/limitedhero.h"
@@ -44,7 +44,7 @@ TEST_F(ActivityRules, LoginsAreCountedInRounds) {
     EXPECT_TRUE(days.Complete());
 }
 
-TEST_F(ActivityRules, RewardsForPaymentsAreJudgedByTheirEvent) {
+TEST_F(ActivityRules, EachEventHasItsOwnConditionsForPaymentRewards) {
     using namespace RechargeActivityDef;
     RechargeRewards& rewards = Activities().recharges;
     dev::Row& event = Add("recharge", {});
@@ -52,11 +52,11 @@ TEST_F(ActivityRules, RewardsForPaymentsAreJudgedByTheirEvent) {
              // A daily event; yesterday's payments don't count.
              {2, noon - day, 500, 1, 1, 300, false, false},
              {2, noon - 60, 500, 1, 1, 300, true, true},
-             {2, noon - day, 0, 0, 1, 0, true, false},     // for the login alone
+             {2, noon - day, 0, 0, 1, 0, true, false},     // needs no payment, only a login
              {9, noon - day, 500, 8, 4, 500, true, true},  // counts all payments
              {9, noon, 499, 0, 1, 500, false, false},
              {7, noon, 3, 0, 2, 3, true, false},   // counts days
-             {6, noon, 20, 0, 1, 3, true, false},  // products are bits: 3 and 5 were bought
+             {6, noon, 20, 0, 1, 3, true, false},  // each bit is a product: 3 and 5 were bought
              {6, noon, 20, 0, 1, 4, false, false},
              {6, noon, 20, 0, 1, 5, true, false},
              {777, noon, 500, 0, 1, 1, false, false}}) {
@@ -94,33 +94,33 @@ TEST_F(ActivityRules, EveryLevelHasItsRewardTiers) {
     EXPECT_TRUE(Activities().recharges.GetRechargeList(5).empty());
 }
 
-TEST_F(ActivityRules, MealsHaveTheirHours) {
+TEST_F(ActivityRules, MealsAreOfferedAtFixedHours) {
     Meals& meals = Activities().meals;
     auto at = [&](int hour, int minute) {
         SetTime(noon + (hour - 12) * 3600 + minute * 60);
         Sync();
     };
     Sync();
-    EXPECT_EQ(meals.ActionPoints(), Meals::Offer::Open);
+    EXPECT_EQ(meals.ActionPointOffer(), Meals::Offer::Open);
     player.Set("acpointGetTime", noon + 1800);
     at(13, 59);
-    EXPECT_EQ(meals.ActionPoints(), Meals::Offer::Taken);
+    EXPECT_EQ(meals.ActionPointOffer(), Meals::Offer::Taken);
     at(14, 0);
-    EXPECT_EQ(meals.ActionPoints(), Meals::Offer::Closed);
+    EXPECT_EQ(meals.ActionPointOffer(), Meals::Offer::Closed);
     at(18, 0);
-    EXPECT_EQ(meals.ActionPoints(), Meals::Offer::Open);
+    EXPECT_EQ(meals.ActionPointOffer(), Meals::Offer::Open);
 
-    // In a table whose time windows adjoin, a meal is followed by a pause as long as its window.
+    // If a table's time windows adjoin, the player must wait after a meal for as long as its window lasts.
     script::Table table = Config("activity/acttimedrop/activitytimedrop");
     table.Set(3, script::Table::New({{"from", 14}, {"to", 16}, {"actpoint", 20}, {"desc", "14:00-16:00"}}));
     Meals closeMeals;
     closeMeals.Load();
     table.Set(3, {});
     at(14, 20);
-    EXPECT_EQ(closeMeals.ActionPoints(), Meals::Offer::Taken)
+    EXPECT_EQ(closeMeals.ActionPointOffer(), Meals::Offer::Taken)
         << "a meal at half past twelve blocks the next one until half past two";
     at(14, 31);
-    EXPECT_EQ(closeMeals.ActionPoints(), Meals::Offer::Open);
+    EXPECT_EQ(closeMeals.ActionPointOffer(), Meals::Offer::Open);
 
     EXPECT_FALSE(meals.MayDine());
     dev::Row& dinner = Add("activitydinner", {{"loginTime", noon - 2400}});  // 11:20
@@ -140,7 +140,7 @@ TEST_F(ActivityRules, MealsHaveTheirHours) {
         EXPECT_EQ(meals.DinnerFood(level), food);
 }
 
-TEST_F(ActivityRules, TheDaysPacksFollowEachOther) {
+TEST_F(ActivityRules, DailyPacksAndTasksAreReadFromTheTables) {
     EXPECT_EQ(Activities().GetDailySellTemplate(37, 1).Int("cyValue"), 100);
     EXPECT_EQ(Activities().GetDailySellTemplate(0, 5).Int("cyValue"), 260);
     EXPECT_FALSE(Activities().GetDailySellTemplate(0, 6));
@@ -149,7 +149,7 @@ TEST_F(ActivityRules, TheDaysPacksFollowEachOther) {
     EXPECT_TRUE(Activities().GetTaskList(8).empty());
 }
 
-TEST_F(ActivityRules, AScoreLiesInOneTier) {
+TEST_F(ActivityRules, EachScoreBelongsToOneRewardTier) {
     Add("dslimitedhero", {{"tmplId", 725}});  // the first event in the tables
     Sync();
     std::vector<LimitedHero::Tier> tiers = LimitedHero::Current()->Tiers();
@@ -165,7 +165,7 @@ TEST_F(ActivityRules, AScoreLiesInOneTier) {
     }
 }
 
-TEST_F(ActivityRules, RanksRaiseRewardsByTheirOwnRow) {
+TEST_F(ActivityRules, RankBonusesDontDependOnTheOrderOfRows) {
     Add("dslimitedhero", {{"tmplId", 725}});
     Sync();
     const LimitedHero event = *LimitedHero::Current();

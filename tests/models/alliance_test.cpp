@@ -35,7 +35,7 @@ struct Alliance : PlayerWorld {
 
 }  // namespace
 
-TEST_F(Alliance, RanksNameAndPermit) {
+TEST_F(Alliance, RanksDecideTitlesAndRights) {
     struct {
         int64_t rank, devote, joined;
         const char *title, *rights;
@@ -54,7 +54,7 @@ TEST_F(Alliance, RanksNameAndPermit) {
     EXPECT_FALSE(Alliances().HaveAuthority(nullptr, Right::Mail));
 }
 
-TEST_F(Alliance, WhoDoesMostStandsFirst) {
+TEST_F(Alliance, TheMostActiveMemberComesFirst) {
     auto add = [&](int64_t player, int64_t devote, int64_t rank, int64_t level, int64_t joined) {
         Member(player, {{"weekDevote", devote}, {"authority", rank}, {"level", level}, {"joinTime", joined}});
     };
@@ -66,22 +66,22 @@ TEST_F(Alliance, WhoDoesMostStandsFirst) {
     EXPECT_EQ(order, (std::vector<int64_t>{1, 2, 3, 4, 5, 6, 7}));
 }
 
-TEST_F(Alliance, BandsFollowEachOther) {
-    const std::vector<DevoteBand>& bands = Alliances().GetDevoteRewardTmpl(1);
+TEST_F(Alliance, EveryPlaceHasOneRewardTier) {
+    const std::vector<DevotionRankRange>& bands = Alliances().GetDevoteRewardTmpl(1);
     ASSERT_GE(bands.size(), 2u);
     EXPECT_EQ(bands.front().maxRank, 0);
     for (int64_t place = 1; place <= 60; ++place) {
-        const DevoteBand* band = Alliances().GetDevoteRewardTmpl(1, place);
+        const DevotionRankRange* band = Alliances().GetDevoteRewardTmpl(1, place);
         ASSERT_TRUE(band && band->Holds(place)) << place;
         EXPECT_EQ(std::count_if(bands.begin(), bands.end(),
-                                [&](const DevoteBand& each) { return each.Holds(place); }),
+                                [&](const DevotionRankRange& each) { return each.Holds(place); }),
                   1)
             << place;
     }
     EXPECT_EQ(Alliances().GetDevoteRewardTmpl(1, 0), nullptr);
 }
 
-TEST_F(Alliance, LoansFollowTheDailyYield) {
+TEST_F(Alliance, LoansDependOnTheDailyYield) {
     for (auto [amount, step] : {std::pair(99, 1),
                                 {100, 50},
                                 {999, 50},
@@ -111,7 +111,7 @@ TEST_F(Alliance, LoansFollowTheDailyYield) {
     EXPECT_LE(back, 11000 + cycles);
 }
 
-TEST_F(Alliance, WhoHasHelpedAnAllyMayBeToldAsTheCountrysHelper) {
+TEST_F(Alliance, AHelperRecordedByTheCountryCantHelpAgain) {
     Add("guildbuildinghelp", {{"dataId", 77}, {"endTime", noon + 20}, {"helpTotleAmount", 5}});
     Sync();
     EXPECT_TRUE(CanHelp(OneRecord("guildbuildinghelp")));
@@ -120,7 +120,7 @@ TEST_F(Alliance, WhoHasHelpedAnAllyMayBeToldAsTheCountrysHelper) {
     EXPECT_FALSE(CanHelp(OneRecord("guildbuildinghelp")));
 }
 
-TEST_F(Alliance, SeenNewsIsNoNews) {
+TEST_F(Alliance, SeenNewsHasNoDot) {
     Add("guild", {{"dataId", 1}, {"lastApplyTime", noon - 5}});
     Add("guildtalk", {{"guildId", 1}, {"time", noon - 10}});
     Sync();

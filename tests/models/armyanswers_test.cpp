@@ -1,4 +1,4 @@
-// What functions in data tables get from battles and from the managers of armies and lands.
+// Tests what scripts in data tables get when they query battles and the managers of armies and lands.
 #include "app/models/combat/combatmanager.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/world/mapmanager.h"
@@ -28,7 +28,7 @@ FieldPtr NewBattle() {
 
 }  // namespace
 
-TEST_F(ArmyAnswers, BattlesRunTheSameWhoeverAsksAboutThem) {
+TEST_F(ArmyAnswers, ScriptQueriesDontChangeABattle) {
     const FieldPtr unseen = NewBattle();
     unseen->PrepareCombat();
     unseen->StartCombat(false);
@@ -55,7 +55,7 @@ TEST_F(ArmyAnswers, BattlesRunTheSameWhoeverAsksAboutThem) {
           "2 nil nil"}});
 }
 
-TEST_F(ArmyAnswers, OfABattleThatHasNoTeams) {
+TEST_F(ArmyAnswers, ScriptsCanQueryABattleWithoutTeams) {
     const FieldPtr field = Combats().field = NewBattle();
     field->PrepareCombat();
     field->SetAtkArmy(nullptr);
@@ -65,7 +65,7 @@ TEST_F(ArmyAnswers, OfABattleThatHasNoTeams) {
                    {"(function() it.field:BattleEnd() return it.field.m_nResult end)()", "0"}});
 }
 
-TEST_F(ArmyAnswers, OfTeamsAndTemplates) {
+TEST_F(ArmyAnswers, ScriptsCanQueryTeamsAndTemplates) {
     Add("skill", {{"tmplId", 63101}, {"exp", 100}});
     Add("skill", {{"tmplId", 63201}, {"exp", 100}});
     Add("skill", {{"tmplId", 63301}, {"exp", 40}});
@@ -105,7 +105,7 @@ TEST_F(ArmyAnswers, OfTeamsAndTemplates) {
     ExpectAnswers("soldier.soldiermanager", {{"(function() it.openIdx = 3 return it.openIdx end)()", "3"}});
 }
 
-TEST_F(ArmyAnswers, OfTheLands) {
+TEST_F(ArmyAnswers, ScriptsCanQueryTheLands) {
     const auto& places = Maps().GetMapConfig(1)->build;
     const auto castle = std::ranges::find_if(places, [](const auto& place) {
         return Config("worldmap/building", place.second.id).Text("buildingtype") == "playerfort";

@@ -1,4 +1,4 @@
-// How changes of a city's battle become animations.
+// Tests which animations show the changes in a city's battle, and in which order.
 #include "app/models/campaignmap/battlesteps.h"
 
 #include "rules/records/records.h"
@@ -23,7 +23,7 @@ struct BattleStepsTest : PlayerWorld {
         Sync();
         steps.Record(*OneRecord("warcitybattle"));
     }
-    std::string Play() {  // until nothing is left to do
+    std::string Play() {  // advances the time until all animations have ended
         log.clear();
         for (int i = 0; i < 40; ++i) {
             steps.Check();
@@ -89,7 +89,7 @@ TEST_F(BattleStepsTest, AFightWaitsForItsRecordButNotForEver) {
     EXPECT_FALSE(steps.IsBusy());
 }
 
-TEST_F(BattleStepsTest, AnEndThatIsToldEarlyStartsTheNext) {
+TEST_F(BattleStepsTest, AnAnimationThatEndsEarlyStartsTheNextStep) {
     Becomes({1}, {11}, 0);
     steps.Check();
     EXPECT_FALSE(steps.Complete(BattleAnima::DoCombat));

@@ -24,7 +24,7 @@ struct CityTest : PlayerWorld {
 
 }  // namespace
 
-TEST_F(CityTest, LevelsComeFromRecordsOrTheStart) {
+TEST_F(CityTest, BuildingsWithoutARecordHaveTheirStartLevel) {
     Build(church, 4);
     Build(hall, 0);
     Sync();
@@ -38,7 +38,7 @@ TEST_F(CityTest, LevelsComeFromRecordsOrTheStart) {
     EXPECT_EQ(City().GetWallDesc(), "无效果");
 }
 
-TEST_F(CityTest, FinishedBuildingsAreTold) {
+TEST_F(CityTest, FinishedBuildingsAreAnnounced) {
     City();
     Add("player", {{"level", 1}});
     Build(church, 3);
@@ -55,12 +55,12 @@ TEST_F(CityTest, FinishedBuildingsAreTold) {
     EXPECT_EQ(Messages(), Lines());
 }
 
-TEST_F(CityTest, FinishingNowHasItsPrice) {
+TEST_F(CityTest, ThePriceOfFinishingNowDependsOnTheTimeLeft) {
     for (auto [seconds, gold] : {std::pair{0, 0}, {60, 1}, {300, 5}, {3600, 40}, {7200, 71}, {86400, 418}})
         EXPECT_EQ(City().GetFastBuildCostGold(seconds), gold);
 }
 
-TEST_F(CityTest, TheBuildingDotFollowsHallAndPurse) {
+TEST_F(CityTest, TheDotShowsThatABuildingCanBeUpgraded) {
     dev::Row& player = Add("player", {{"coin", 0}});
     Sync();
     EXPECT_FALSE(City().HaveBuildingCanBuild());
@@ -101,7 +101,7 @@ TEST_F(CityTest, AnOpenOptionPanelIsClosedByTheNext) {
     EXPECT_EQ(Messages(), (Lines{"scene alliance.uialliancelist", "scene alliance.uialliancemain"}));
 }
 
-TEST_F(CityTest, ShopsRenewTheirGoodsAtTheirHours) {
+TEST_F(CityTest, ShopsRenewTheirGoodsAtFixedHours) {
     int64_t day = noon - 12 * 3600;
     struct Case {
         int shop;
@@ -119,7 +119,7 @@ TEST_F(CityTest, ShopsRenewTheirGoodsAtTheirHours) {
     for (const script::Table& row : Shops().GetShowDropAry(30, 5)) EXPECT_EQ(row.Int("sort"), 5);
 }
 
-TEST_F(CityTest, TheSmithyOpensRowsAndBonusHours) {
+TEST_F(CityTest, TheSmithysLevelOpensRowsAndBonusHours) {
     Build(smithy, 4);
     Sync();
     EXPECT_EQ(Vendor().getVendorList(1).size(), 2u);
@@ -148,7 +148,7 @@ TEST_F(CityTest, TheSmithyOpensRowsAndBonusHours) {
         << "level 5 keeps the bonus hours of level 4";
 }
 
-TEST_F(CityTest, TheTavernSaysWhyNot) {
+TEST_F(CityTest, TheTavernExplainsItsRefusals) {
     Add("player", {{"crystal", 2000}, {"gold", 100}});
     Add("tavern", {{"refreshTime", noon}, {"amount", 0}, {"goldFreeTime", noon + 60}});
     for (int i = 0; i < 99; ++i) Add("hero", {{"tmplId", 111}, {"level", 1}});

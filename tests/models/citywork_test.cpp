@@ -1,4 +1,4 @@
-// What the city's screens ask about buildings: possible actions, and their effects.
+// Tests what the city's screens show about buildings: possible actions, and their effects.
 #include "rules/city/citywork.h"
 #include "rules/city/buildingtexts.h"
 #include "rules/clock/servertime.h"
@@ -7,7 +7,7 @@
 
 namespace {
 
-struct CityWork : PlayerWorld {
+struct CityBuildings : PlayerWorld {
     static constexpr int hall = 101, tavern = 102, barracks = 106, storage = 108, church = 110, school = 111,
                          embassy = 119, market = 121, wall = 126, smithy = 129, farm = 301;
     void SetUp() override {
@@ -16,7 +16,7 @@ struct CityWork : PlayerWorld {
         Add("calcore", {{"currencyType", 2}, {"refreshTime", noon}});
         Sync();
     }
-    // Sets a building's level and the seconds until its work ends; 0: no work is running.
+    // Sets a building's level. If `left` isn't 0, the building is being upgraded for that many more seconds.
     void Build(int64_t id, int64_t level, int64_t left = 0) {
         dev::Row* row = world.One("homebuilding", {{"tmplId", id}});
         if (!row) row = &Add("homebuilding", {{"tmplId", id}});
@@ -39,7 +39,7 @@ struct CityWork : PlayerWorld {
 
 }  // namespace
 
-TEST_F(CityWork, TheLastFiveMinutesAreFree) {
+TEST_F(CityBuildings, FinishingIsFreeInTheLastFiveMinutes) {
     using enum BuildingBubble;
     struct {
         int64_t left, gold;
@@ -56,7 +56,7 @@ TEST_F(CityWork, TheLastFiveMinutesAreFree) {
     }
 }
 
-TEST_F(CityWork, AMonthlyCardMakesNoPlaceDearer) {
+TEST_F(CityBuildings, AMonthlyCardRaisesNoPrice) {
     world.Must("player").Set("trainer", 1);
     Sync();
     const auto prices = [] {
@@ -65,13 +65,13 @@ TEST_F(CityWork, AMonthlyCardMakesNoPlaceDearer) {
     };
     const auto without = prices();
     constexpr int64_t card = 102;
-    Add("paydailyreward", {{"tmplId", card}, {"endTime", noon + aDay}});
+    Add("paydailyreward", {{"tmplId", card}, {"endTime", noon + secondsPerDay}});
     Sync();
     ASSERT_TRUE(Activities().HaveMonthlyCard());
     EXPECT_EQ(prices(), without);
 }
 
-TEST_F(CityWork, HelpIsAskedOncePerWork) {
+TEST_F(CityBuildings, HelpIsRequestedOncePerUpgrade) {
     Build(tavern, 3, 3900);
     Add("dsplayerinfo", {{"infoPlayerId", 7}, {"countryId", 2}});
     Sync();
@@ -83,7 +83,7 @@ TEST_F(CityWork, HelpIsAskedOncePerWork) {
     EXPECT_EQ(BubbleOf(StateOf(tavern)), BuildingBubble::UpgradeGold);
 }
 
-TEST_F(CityWork, ProducersOfferWhatWaits) {
+TEST_F(CityBuildings, ProducersOfferTheirYield) {
     Build(market, 0);
     SetTime(noon + 3600);
     EXPECT_FALSE(HasProduction(StateOf(market)));  // not built yet
@@ -99,7 +99,7 @@ TEST_F(CityWork, ProducersOfferWhatWaits) {
     EXPECT_FALSE(IsStorageFull(1));  // gold has no limit
 }
 
-TEST_F(CityWork, ConditionsAreNamedInTheirOrder) {
+TEST_F(CityBuildings, TheFirstUnmetConditionIsShown) {
     Build(hall, 3);
     EXPECT_EQ(UnmetCondition(StateOf(church)), "");
     Build(church, 3);
@@ -109,17 +109,17 @@ TEST_F(CityWork, ConditionsAreNamedInTheirOrder) {
     EXPECT_EQ(UnmetCondition(StateOf(hall)), "需要领主达到16级");
 }
 
-TEST_F(CityWork, WhoFoughtInHigherWarsPaysHalf) {
+TEST_F(CityBuildings, HigherWarLevelsHalveThePrice) {
     Build(tavern, 3);
     EXPECT_EQ(HalfPriceLevel(StateOf(tavern), 2), 0);
     world.Must("player").Set("warMaxLevel", 5);
     Sync();
     EXPECT_EQ(HalfPriceLevel(StateOf(tavern), 2), 9);
     EXPECT_EQ(HalfPriceLevel(StateOf(tavern), 1), 0);
-    EXPECT_EQ(HalfPriceLevel(StateOf(tavern), 0), 0);  // war level 0: no war
+    EXPECT_EQ(HalfPriceLevel(StateOf(tavern), 0), 0);  // war level 0 means that there is no war
 }
 
-TEST_F(CityWork, BuildingsStandBehindEachOther) {
+TEST_F(CityBuildings, BuildingsAreSortedByDepth) {
     Build(hall, 6);
     std::vector<CityThing> things = ListCityThings();
     EXPECT_TRUE(std::is_sorted(things.begin(), things.end(),
@@ -145,7 +145,7 @@ TEST_F(CityWork, BuildingsStandBehindEachOther) {
     EXPECT_EQ(icon(farm), "citybldg/construct.png");
 }
 
-TEST_F(CityWork, BuildingsTellWhatTheirNextLevelBrings) {
+TEST_F(CityBuildings, BuildingsListTheBenefitsOfTheNextLevel) {
     Build(hall, 2);
     Build(wall, 4);
     Build(embassy, 10);

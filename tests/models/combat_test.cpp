@@ -27,7 +27,7 @@ struct CombatTest : PlayerWorld {
 
 }  // namespace
 
-TEST_F(CombatTest, RecordsAreMergedAsDataOnly) {
+TEST_F(CombatTest, BattleRecordsAreMergedWithoutRunningCode) {
     script::Table record = ReadMailExParam("{a=1, list={10, 20, key={x=1}}}");
     record = ReadMailExParam("{b=2, list={[2]=21, key={y=2}}}", record);
     EXPECT_EQ(record.Number("a") + record.Number("b"), 3);
@@ -37,7 +37,7 @@ TEST_F(CombatTest, RecordsAreMergedAsDataOnly) {
     EXPECT_FALSE(ReadMailExParam(""));
 }
 
-TEST_F(CombatTest, ReplaysRunLikeTheFirstTime) {
+TEST_F(CombatTest, ReplaysOfARecordAreIdentical) {
     const script::Table camera = Camera();
     std::vector<std::string> logs[2];
     for (auto& log : logs) {
@@ -51,12 +51,12 @@ TEST_F(CombatTest, ReplaysRunLikeTheFirstTime) {
         log = field->GetLog()->m_gatherInfo;
     }
     EXPECT_EQ(logs[0], logs[1]);
-    // The record is unchanged.
+    // The replays haven't changed the battle's record.
     EXPECT_EQ(camera.Sub("atkTeam").Sub(1).Sub("heroInfo").Int("template"), 111);
     EXPECT_TRUE(CheckCombatLogs(logs[0], logs[1], [](const std::string&) {}));
 }
 
-TEST_F(CombatTest, ReplaysWithUnitsOfANewerGameHaveNothingToShow) {
+TEST_F(CombatTest, ReplaysWithUnknownUnitsArentShown) {
     const auto replay = [](const std::string& attacker) {
         script::Table camera = Camera();
         camera.Set("atkTeam", ReadMailExParam("{" + attacker + "}"));
@@ -69,7 +69,7 @@ TEST_F(CombatTest, ReplaysWithUnitsOfANewerGameHaveNothingToShow) {
     EXPECT_FALSE(replay(unknownHero));
 }
 
-TEST_F(CombatTest, HowTheServersRoundEndedIsKeptWithTheBattle) {
+TEST_F(CombatTest, TheServersResultOfARoundIsStored) {
     Combats();
     MsgDelegate.AddDefaultHandler();
     TqrNetMsg message(MSG_TAG::Combat_RoundEnd);
@@ -86,7 +86,7 @@ TEST_F(CombatTest, HowTheServersRoundEndedIsKeptWithTheBattle) {
     Combats().field = nullptr;
 }
 
-TEST_F(CombatTest, AShownFieldAdvancesByItself) {
+TEST_F(CombatTest, AShownBattleAdvancesByItself) {
     const FieldPtr field = Combats().BuildFieldFromCamera(Camera());
     field->PrepareCombat();
     field->StartCombat(false);
@@ -98,7 +98,7 @@ TEST_F(CombatTest, AShownFieldAdvancesByItself) {
     EXPECT_EQ(field->m_nCombatTime, time);
 }
 
-TEST_F(CombatTest, LogDifferencesAreShownThreeTimes) {
+TEST_F(CombatTest, OnlyThreeLogDifferencesAreReported) {
     LogLines server, client;
     for (int i = 1; i <= 102; ++i) (i <= 100 ? server : client).push_back(std::to_string(i));
     client.insert(client.begin(), server.begin(), server.end());
@@ -117,7 +117,7 @@ TEST_F(CombatTest, LogDifferencesAreShownThreeTimes) {
               3);
 }
 
-TEST_F(CombatTest, WatchedBattlesAreKeptByCity) {
+TEST_F(CombatTest, FightsToWatchAreKeptUntilTheCitysNextBattle) {
     auto push = [](int64_t battle, int64_t atk, const char* text) {
         NetWork::getInstance()->Deliver(TqrNetMsg(MSG_TAG::War_PushWatchCombat)
                                             .Write(battle)
@@ -141,7 +141,7 @@ TEST_F(CombatTest, WatchedBattlesAreKeptByCity) {
     EXPECT_EQ(Combats().PopWatchCombat(5, 7, 9).Int("fieldId"), 4);
 }
 
-TEST_F(CombatTest, PlayersTeamsBringTheirSkills) {
+TEST_F(CombatTest, ATeamsInfoContainsItsSoldiersAndSkills) {
     Add("soldier", {{"tmplId", 1101}, {"level", 10}, {"star", 2}});
     const int64_t hero = Add("hero", {{"tmplId", 311}, {"level", 20}, {"star", 1}}).id();
     Add("heroskill", {{"heroId", hero}, {"pos", 1}, {"tmplId", 63301}, {"level", 4}});

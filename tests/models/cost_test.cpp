@@ -14,10 +14,10 @@
 
 namespace {
 using Lines = std::vector<std::string>;
-struct Costs_ : PlayerWorld {};
+struct CostTest : PlayerWorld {};
 }  // namespace
 
-TEST(Amounts, ReadShortAndGrouped) {
+TEST(Amounts, CanBeShortenedOrGrouped) {
     struct Case {
         double value;
         const char *shown, *grouped;
@@ -38,7 +38,7 @@ TEST(Amounts, ReadShortAndGrouped) {
     }
 }
 
-TEST_F(Costs_, AreCheckedAgainstCurrenciesAndItems) {
+TEST_F(CostTest, CostsAreCheckedAgainstCurrenciesAndItems) {
     Add("player", {{"coin", 100}, {"crystal", 50}, {"honor", 3}});
     Add("item", {{"tmplId", 101}, {"stack", 7}});
     Sync();
@@ -60,11 +60,11 @@ TEST_F(Costs_, AreCheckedAgainstCurrenciesAndItems) {
     EXPECT_EQ(CostMgr::GetCanCostAmount(DROP_TYPE::Currency, CURRENCY_TYPE::Coin, 101), 0);
 }
 
-TEST_F(Costs_, ActionPointsGrowBack) {
+TEST_F(CostTest, ActionPointsGrowBack) {
     dev::Row& player = Add("player", {{"actionpt", 100}, {"crystal", 9}});
     Sync();
     ActPointMgr& points = ActPoints();
-    // Full, since none were ever spent.
+    // The player has all 300 action points, since none were ever spent.
     EXPECT_EQ(points.GetCurrentActPoint(CURRENCY_TYPE::ActionPt)->now, 300);
     EXPECT_FALSE(points.GetCurrentActPoint(CURRENCY_TYPE::Coin));
     EXPECT_EQ(points.GetCurrentActPoint(CURRENCY_TYPE::Crystal)->now, 9);
@@ -73,7 +73,7 @@ TEST_F(Costs_, ActionPointsGrowBack) {
     struct Case {
         int64_t held, elapsed;
         double now;
-        int64_t next;  // seconds after freshTime; 0: none
+        int64_t next;  // when the next point is added, in seconds after freshTime; 0: never
     };
     for (const Case& c : std::initializer_list<Case>{{100, 1000, 102, 1080},
                                                      {100, 720, 102, 1080},
@@ -99,7 +99,7 @@ TEST_F(Costs_, ActionPointsGrowBack) {
     EXPECT_EQ(Messages(), Lines{"-购买次数不足"});
 }
 
-TEST_F(Costs_, RewardsAreSortedMergedAndNamed) {
+TEST_F(CostTest, RewardsAreSortedMergedAndNamed) {
     DropList drops{{4, 10, 1}, {21, 0, 50}, {1, 2, 100}, {13, 0, 30}, {1, 1, 5}};
     DropManager::SortDropList(drops);
     EXPECT_EQ(drops, (DropList{{13, 0, 30}, {21, 0, 50}, {1, 1, 5}, {1, 2, 100}, {4, 10, 1}}));
@@ -111,7 +111,7 @@ TEST_F(Costs_, RewardsAreSortedMergedAndNamed) {
     EXPECT_EQ(Drops().GetDropName({1002, 1101, 5}), "掉落类型1002");
 }
 
-TEST_F(Costs_, PushedRewardsAreHandedOutOnce) {
+TEST_F(CostTest, PushedRewardsAreHandedOutOnce) {
     Drops();
     auto push = [](int key, int amount) {
         NetWork::getInstance()->Deliver(
@@ -126,7 +126,7 @@ TEST_F(Costs_, PushedRewardsAreHandedOutOnce) {
     EXPECT_EQ(Drops().PopRemoteDrop(1000).size(), 1u);
 }
 
-TEST_F(Costs_, GainsAreToldByWhatTheRecordsHold) {
+TEST_F(CostTest, GainsAreFoundByComparingRecords) {
     dev::Row& player = Add("player", {{"coin", 100}, {"crystal", 50}});
     dev::Row& potion = Add("item", {{"tmplId", 101}, {"stack", 7}});
     Add("item", {{"tmplId", 101}, {"stack", 20}});
@@ -143,7 +143,7 @@ TEST_F(Costs_, GainsAreToldByWhatTheRecordsHold) {
     EXPECT_EQ(Messages(), (Lines{"+获得金币x30", "+获得醒神药剂x2", "+获得" + second + "x1", "-获得铁锭x5"}));
 }
 
-TEST_F(Costs_, WhatBringsNothingClaimsNoGainOfTheNextAction) {
+TEST_F(CostTest, AnActionReportsOnlyItsOwnGains) {
     engine::TheEngine().RunScene(engine::New<engine::Scene>());
     dev::Row& player = Add("player", {{"coin", 100}});
     Sync();
@@ -152,7 +152,7 @@ TEST_F(Costs_, WhatBringsNothingClaimsNoGainOfTheNextAction) {
     Sync();
     EXPECT_EQ(Messages(), Lines{"+获得金币x30"}) << "a gain whose records come late is reported";
     FloatBonus(FloatBonusBefore());
-    StartWait();  // the player asks for something else
+    StartWait();  // the player makes another request
     StopWait();
     player.Set("coin", 200);
     Sync();

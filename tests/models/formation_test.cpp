@@ -1,5 +1,5 @@
-// The rules for soldiers in a team, and how a team is filled automatically. The drill ground's level limits
-// the number of types: see troops.lua.
+// Tests the rules for soldiers in a team, and how a team is filled automatically. The drill ground's level
+// limits the number of soldier types in a team: see troops.lua.
 #include "rules/army/formation.h"
 #include "rules/city/citymgr.h"
 #include "rules/army/teammgr.h"
@@ -11,8 +11,8 @@ namespace {
 constexpr int64_t footman = 1101, archer = 1102, gryphon = 1103, skeleton = 1201, dragon = 1501, titan = 1503;
 
 struct FormationRules : PlayerWorld {
-    // Creates a team with a drill ground that allows this number of types. The hero can lead `size` soldiers
-    // per place.
+    // Creates a team, and a drill ground that allows this number of soldier types. The hero can lead `size`
+    // soldiers per place.
     void Start(int64_t types) {
         Add("homebuilding", {{"tmplId", 107}, {"level", City().GetTeamSoldierTmplLimitLv(types)}});
         Add("hero", {{"dataId", 5}, {"tmplId", 311}, {"level", 10}});
@@ -33,7 +33,7 @@ struct FormationRules : PlayerWorld {
         team = GetRecord("team", 1);
         formation.Reset();
     }
-    // "2:1101/3 x20 " for 20 soldiers of type 1101 and level 3 at place 2.
+    // Lists the team's soldiers, such as "2:1101/3 x20 " for 20 soldiers of type 1101 and level 3 at place 2.
     std::string Troops() {
         std::string text;
         for (const auto& [place, troop] : formation.Of(team))
@@ -53,7 +53,7 @@ struct FormationRules : PlayerWorld {
 
 }  // namespace
 
-TEST_F(FormationRules, SoldiersGoIntoATeamAsFarAsThePlaceHolds) {
+TEST_F(FormationRules, SoldiersFillAPlaceUpToItsSize) {
     Start(3);
     Stack(footman, 3, 1000000);
     Stack(archer, 2, 5);
@@ -77,7 +77,7 @@ TEST_F(FormationRules, SoldiersGoIntoATeamAsFarAsThePlaceHolds) {
     EXPECT_EQ(formation.InReserve({archer, 2}), 5);
 }
 
-TEST_F(FormationRules, TypesAreLimited) {
+TEST_F(FormationRules, SoldierTypesAreLimited) {
     Start(2);
     Troop(1, footman, 3, 10);
     Troop(3, archer, 3, 10);
@@ -124,7 +124,7 @@ TEST_F(FormationRules, ATeamFillsItselfWithTheStrongest) {
     EXPECT_EQ(Filled(formation.PlanTopUp(team)), "1101/3>2 ");
 }
 
-TEST_F(FormationRules, AFullTeamIsToldFromALackOfSoldiers) {
+TEST_F(FormationRules, AFullTeamIsDistinguishedFromALackOfSoldiers) {
     Start(2);
     Troop(1, footman, 3, size);
     Troop(2, archer, 3, size);

@@ -22,8 +22,8 @@ struct HeroTest : PlayerWorld {
 
 }  // namespace
 
-TEST_F(HeroTest, TablesTellTalentsExperienceAndSlots) {
-    // Quality 5 opens skill slots at stars 0, 1, 3 and 5; every other star raises the talents.
+TEST_F(HeroTest, TablesDefineTalentsExperienceAndSlots) {
+    // Heroes of quality 5 get a skill slot at 0, 1, 3 and 5 stars. The other stars raise their talents.
     for (auto [star, level] : {std::pair{0, 1}, {1, 1}, {2, 2}, {4, 3}, {6, 4}, {7, 1}})
         EXPECT_EQ(Heroes().GetTalentLv(5, star), level);
     EXPECT_EQ(Heroes().GetTalentLv(9, 2), 1);
@@ -38,7 +38,8 @@ TEST_F(HeroTest, AttributesAddUpWithPercentsLast) {
     dev::Row& lord = Add("player", {{"level", 50}});
     int64_t hero = AddHero(knight, 0, 40);
     Sync();
-    // 126 + 40 × 16 soldiers per level; no talent of this hero adds to them.
+    // The hero leads 126 soldiers, and 16 more for each of 40 levels. None of the hero's talents adds to
+    // them.
     double soldiers = Attr(hero, "soldiers"), magic = Attr(hero, "magic"), grow = Attr(hero, "magicgrow");
     EXPECT_EQ(soldiers, 126 + 40 * 16);
     EXPECT_EQ(Attr(hero, "soldierlimit"), 2);
@@ -50,7 +51,7 @@ TEST_F(HeroTest, AttributesAddUpWithPercentsLast) {
     EXPECT_EQ(Attr(hero, "soldiers", false), soldiers);
 
     // The artifact and its extra attribute add 5 percent of soldiers each, and its rune adds magic.
-    int64_t piece = Add("equip", {{"tmplId", 5040001}, {"heroId", hero}}).id();  // itself 5 percent soldiers
+    int64_t piece = Add("equip", {{"tmplId", 5040001}, {"heroId", hero}}).id();  // adds 5 percent of soldiers
     Add("heroequip", {{"heroId", hero}, {"equipId", piece}});
     Add("equipExAttr", {{"equipId", piece}, {"tmplId", 8}, {"value", 5}});
     Add("equipSymbol", {{"equipId", piece}, {"tmplId", 5203}});  // 20 magic
@@ -64,12 +65,12 @@ TEST_F(HeroTest, AttributesAddUpWithPercentsLast) {
               Heroes().GetHeroAttrs(0, knight, top, 1)["attack"]);
 }
 
-TEST_F(HeroTest, SetsCountTheirPieces) {
+TEST_F(HeroTest, TwoPiecesOfASetGiveABonus) {
     int64_t hero = AddHero(recruit, 0, 1);
     double soldiers = 0;
     for (int kind = 1; kind <= 4; ++kind) {
         if (kind == 2) soldiers = Attr(hero, "soldiers");
-        // A piece of the set of grade 2.
+        // Each piece belongs to the equipment set of grade 2.
         int64_t piece = Add("equip", {{"tmplId", kind * 1000000 + 23002}}).id();
         Add("heroequip", {{"heroId", hero}, {"equipId", piece}});
         Sync();
@@ -78,9 +79,9 @@ TEST_F(HeroTest, SetsCountTheirPieces) {
     }
 }
 
-TEST_F(HeroTest, ForgettingASkillGivesMostBack) {
+TEST_F(HeroTest, ForgettingASkillRefundsMostOfItsCost) {
     script::Table skill = script::Table::New({{"quality", 2}, {"book", 64101}});
-    // Levels 0 to 2 cost 1000, 2000 and 3000 coins, level 0 also a book.
+    // Levels 0 to 2 cost 1000, 2000 and 3000 coins. Level 0 also costs a book.
     CostList refund = Heroes().GetSkillUpgradeRevertCost(skill, 3);
     ASSERT_FALSE(refund.empty());
     EXPECT_EQ(refund.front(), Cost(1, 2, 4800));
@@ -182,7 +183,7 @@ TEST_F(HeroTest, NewLevelsAreCelebratedInTurn) {
     EXPECT_EQ(Messages(), (Lines{"hero.uiheroupgradelevel 1"}));
 }
 
-TEST_F(HeroTest, EquipmentTellsItsAttributes) {
+TEST_F(HeroTest, EquipmentDescribesItsAttributes) {
     auto text = [](int type, int param, double value) {
         return Items().GetEquipAttrTypeDescHtml(type, param, value).text;
     };

@@ -6,7 +6,7 @@
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "rules/records/changes.h"
-#include "rules/records/kept.h"
+#include "rules/records/cached.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/records/records.h"
 #include "support/playerrecords.h"
@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-struct Drawn : testing::Test {
+struct RedrawnNodes : testing::Test {
     void SetUp() override {
         TheEngine().RunScene(scene);
         player = &world.Add("player", {{"level", 3}});
@@ -52,7 +52,7 @@ struct Drawn : testing::Test {
 
 }  // namespace
 
-TEST_F(Drawn, AgainWhenWhatItHasReadChanges) {
+TEST_F(RedrawnNodes, ANodeIsRedrawnWhenARecordThatItReadChanges) {
     Draw();
     Change(*item, "stack", 2);
     EXPECT_EQ(count, 1);
@@ -64,14 +64,14 @@ TEST_F(Drawn, AgainWhenWhatItHasReadChanges) {
     EXPECT_EQ(count, 2) << "several changes in one frame redraw the node once";
     EXPECT_EQ(shown, 5);
     showsItems = true;
-    Draw();  // a direct call notes again what was read
+    Draw();  // a direct call records anew which records are read
     Change(*player, "level", 6);
     EXPECT_EQ(count, 3);
     Change(*item, "stack", 9);
     EXPECT_EQ(shown, 9);
 }
 
-TEST_F(Drawn, OnlyWhileItIsShown) {
+TEST_F(RedrawnNodes, AHiddenNodeIsRedrawnWhenItIsShownAgain) {
     Draw();
     scene->SetVisible(false);
     Change(*player, "level", 4);
@@ -89,20 +89,20 @@ TEST_F(Drawn, OnlyWhileItIsShown) {
     EXPECT_EQ(shown, 8);
 }
 
-TEST_F(Drawn, AgainWhenAModelTellsWhatItHoldsItself) {
+TEST_F(RedrawnNodes, ANodeIsRedrawnWhenAModelReportsAChange) {
     static constexpr const char* told = "test.seen";
     int seen = 1, drawings = 0;
-    Kept<int> answer;
+    Cached<int> answer;
     std::function<void()> draw = [&] {
         const KeepCurrent kept(*node, draw);
         ++drawings;
         shown = answer([&] {
-            ReadNotes::ReadEvent(told);
+            ReadTracker::ReadEvent(told);
             return seen;
         });
     };
     draw();
-    draw();  // uses the kept answer
+    draw();  // uses the cached result
     seen = 2;
     DispatchPlayerDataChangeImmediately(told);
     TheEngine().Step(0);
@@ -110,7 +110,7 @@ TEST_F(Drawn, AgainWhenAModelTellsWhatItHoldsItself) {
     EXPECT_EQ(shown, 2);
 }
 
-TEST_F(Drawn, RowsThatComeIntoViewLaterReadForIt) {
+TEST_F(RedrawnNodes, ANodeIsRedrawnForRecordsThatListRowsReadLater) {
     auto list = New<ListView>(Size{100, 100});
     node->AddChild(list);
     list->Setup({.make = [] { return New<Node>(); },

@@ -24,7 +24,7 @@ TEST_F(PaymentTest, ProductsAreSortedByKind) {
     EXPECT_EQ(payments.QuessaProducts(999), "");
 }
 
-TEST_F(PaymentTest, AMonthCardEndsAtItsSecond) {
+TEST_F(PaymentTest, AMonthlyCardEndsAtItsEndTime) {
     Add("paydailyreward", {{"tmplId", 102}, {"endTime", noon - 90000}});  // the previous card
     dev::Row& card = Add("paydailyreward", {{"tmplId", 102}, {"endTime", noon}});
     Sync();
@@ -34,10 +34,10 @@ TEST_F(PaymentTest, AMonthCardEndsAtItsSecond) {
     EXPECT_TRUE(payments.HaveMonthlyCard());
 }
 
-TEST_F(PaymentTest, PacksLastByTheServersHours) {
+TEST_F(PaymentTest, PacksBeginAtMidnightInTheServersTimeZone) {
     constexpr int64_t anHour = 3600;
     SyncTimer.OnReply(noon, 8 * anHour);  // the time zone arrives after the table was read
-    EXPECT_EQ(payments.CurrentPacks().dated.at(0).begintime % aDay, 16 * anHour)
+    EXPECT_EQ(payments.CurrentPacks().dated.at(0).begintime % secondsPerDay, 16 * anHour)
         << "a pack begins at midnight in the server's time zone";
 }
 

@@ -103,7 +103,7 @@ TEST_F(PlayerData, QueriesFollowEveryChange) {
     EXPECT_EQ(Data().GetPlayerDataAmount("item", {{"other", 1}}), 0);
 }
 
-TEST_F(PlayerData, WhatTheSchemasLackIsToldAndEndsNothing) {
+TEST_F(PlayerData, UnknownFieldsAreReportedWithoutHarm) {
     SendItems();
     std::vector<base::Harm> harms;
     base::SetErrorHook([&](const std::string&, base::Harm harm) { harms.push_back(harm); });
@@ -118,7 +118,7 @@ TEST_F(PlayerData, WhatTheSchemasLackIsToldAndEndsNothing) {
     EXPECT_EQ(item->dataId(), 1);
 }
 
-TEST_F(PlayerData, AFilterReplacesWhatItMatches) {
+TEST_F(PlayerData, AFilteredSyncReplacesTheMatchingRecords) {
     SendItems();
     RecordPtr first = Data().GetPlayerData("item", 1);
     heard.clear();
@@ -139,7 +139,7 @@ TEST_F(PlayerData, BrokenSyncsAreDroppedWhole) {
     EXPECT_EQ(Data().GetPlayerData("item", 1)->Int("stack"), 5);
 }
 
-TEST_F(PlayerData, HeldBackSyncsComeTogether) {
+TEST_F(PlayerData, DelayedSyncsAreAppliedTogether) {
     Data().SetDataCache(3, true);
     Sync(MSG_TAG::MsgTpLogicSyncData, 3).Count(1).Table("item").Count(1).Row(1, 1, 1).Count(0).Send();
     Sync(MSG_TAG::MsgTpLogicSyncData, 3).Count(1).Table("item").Count(1).Row(2, 1, 1).Count(0).Send();
@@ -148,7 +148,7 @@ TEST_F(PlayerData, HeldBackSyncsComeTogether) {
     EXPECT_EQ(heard, std::vector<std::string>{"item 1 2"});
 }
 
-TEST_F(PlayerData, TheSwapStoreIsSeenOnlyAfterTheSwap) {
+TEST_F(PlayerData, TheSwapStoreIsVisibleOnlyAfterTheSwap) {
     SendItems();
     Data()._createSwap();
     Data().PauseNotify();
@@ -163,7 +163,7 @@ TEST_F(PlayerData, TheSwapStoreIsSeenOnlyAfterTheSwap) {
     EXPECT_TRUE(heard.empty());
 }
 
-TEST_F(PlayerData, DataTextsReadRecordsAndChildren) {
+TEST_F(PlayerData, ScriptsReadRecordsAndChildren) {
     Sync()
         .Count(2)
         .Table("team")
@@ -186,7 +186,7 @@ TEST_F(PlayerData, DataTextsReadRecordsAndChildren) {
     EXPECT_EQ(read(Data().shared_from_this()).Number(), 105);
 }
 
-TEST_F(PlayerWorld, AnOverlayIsSeenInPlaceOfTheRecord) {
+TEST_F(PlayerWorld, AnOverlayReplacesItsRecord) {
     const int64_t own = PlayerId();
     Add("wararmy", {{"dataId", 1}, {"teamId", 7}, {"armyPlayerId", own}, {"cityId", 1}});
     Add("wararmy", {{"dataId", 2}, {"teamId", 8}, {"armyPlayerId", own}, {"cityId", 1}});

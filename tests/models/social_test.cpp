@@ -1,4 +1,4 @@
-// Chat lines that are waiting for their announcement, and the server's rankings.
+// Tests the chat lines that wait to be announced, and the server's rankings.
 #include "app/models/chatmgr.h"
 #include "rules/social/rankmgr.h"
 #include "support/playerworld.h"
@@ -25,7 +25,7 @@ struct Social : PlayerWorld {
 };
 }  // namespace
 
-TEST_F(Social, NewLinesWaitInTheirOrder) {
+TEST_F(Social, NewChatMessagesWaitInOrder) {
     Say(start + 5, "c");
     Say(start + 2, "a");
     Say(start + 5, "d");
@@ -40,7 +40,7 @@ TEST_F(Social, NewLinesWaitInTheirOrder) {
     EXPECT_EQ(Waiting(), "(" + std::string(18, '.') + ")");
 }
 
-TEST_F(Social, LinesThatThePlayerSeesDontWait) {
+TEST_F(Social, MessagesOnTheOpenPageDontWait) {
     Screens().isShown = [](const std::string& view) { return view == "chat.uichatmain"; };
     Say(start + 5, "seen");
     Sync();

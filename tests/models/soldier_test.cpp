@@ -35,7 +35,7 @@ struct SoldierTest : PlayerWorld {
 
 }  // namespace
 
-TEST_F(SoldierTest, StarsRaiseEachAttributeOnce) {
+TEST_F(SoldierTest, StarsAndSchoolsRaiseAttributes) {
     AttributeMap plain = Soldiers().GetSoldierAttrs(footman, 0, 10, false);
     AttributeMap starred = Soldiers().GetSoldierAttrs(footman, 4, 10, false);
     const script::Table feats = Soldiers().GetSoldierTemplate(footman).Sub("feats");
@@ -43,7 +43,7 @@ TEST_F(SoldierTest, StarsRaiseEachAttributeOnce) {
     EXPECT_TRUE(attack > 0 && damage > 0);
     EXPECT_EQ(starred["attack"], std::floor(plain["attack"] * (1000 + attack) / 1000));
     EXPECT_EQ(starred["dmgMin"], std::floor(plain["dmgMin"] * (1000 + damage) / 1000));
-    EXPECT_EQ(starred["hp"], plain["hp"]);  // the fifth star raises them
+    EXPECT_EQ(starred["hp"], plain["hp"]);  // only the fifth star raises the hit points
     Build(111, 2);  // the school of ground soldiers: 10 + 20 hit points
     Sync();
     EXPECT_EQ(Soldiers().GetSoldierAttrs(footman, 0, 10)["hp"], plain["hp"] + 30);
@@ -56,7 +56,7 @@ TEST_F(SoldierTest, StarsRaiseEachAttributeOnce) {
               levels.Sub(levels.Length()).Number("hp"));
 }
 
-TEST_F(SoldierTest, LevelsReadAsRanks) {
+TEST_F(SoldierTest, LevelsAreShownAsRanks) {
     EXPECT_EQ(Soldiers().GetSoldierLevelTag(footman, 1), "1");
     EXPECT_EQ(Soldiers().GetSoldierLevelTag(footman, 9), "3(+2)");
     EXPECT_EQ(Soldiers().GetSoldierLevelTag(footman, 99), "99");
@@ -68,7 +68,7 @@ TEST_F(SoldierTest, LevelsReadAsRanks) {
     EXPECT_EQ(Soldiers().GetSoldierBuildLimit(99), 10000);
 }
 
-TEST_F(SoldierTest, SkillsOpenWithStarsAndCompanions) {
+TEST_F(SoldierTest, StarsAndSharedEffectsGiveSkills) {
     int64_t own = Own(footman, 1, 2);
     Own(archer, 1, 1);
     Sync();
@@ -81,7 +81,7 @@ TEST_F(SoldierTest, SkillsOpenWithStarsAndCompanions) {
     EXPECT_EQ(skills.size(), two + 1);
     EXPECT_TRUE(std::is_sorted(skills.begin(), skills.end()));
     EXPECT_FALSE(Soldiers().CanSoldierUpgradeUniteSkill(GetRecord("soldier", own)));  // needs three stars
-    // Includes types that the player doesn't own.
+    // The list includes soldier types that the player doesn't own.
     for (const script::Value entry : Soldiers().GetRaceSoldiers(SoldierManager::SpRace))
         for (const char* question : {"CanSoldierUpgrade", "CanSoldierUpgradeUniteSkill"})
             EXPECT_NO_THROW(Soldiers().ScriptCall(question, {&entry, 1})) << entry["tmplId"].Int();
@@ -92,7 +92,7 @@ TEST_F(SoldierTest, SkillsOpenWithStarsAndCompanions) {
     EXPECT_EQ(missing.star, 3);
 }
 
-TEST_F(SoldierTest, TheRecruitingOfficeFillsUp) {
+TEST_F(SoldierTest, RecruitsArriveUntilTheRecruitingOfficeIsFull) {
     dev::Row& type = world.Must("soldier", {{"dataId", Own(footman, 1)}});
     type.Set("preBuildAmt", 3);
     Build(recruiting, 1);  // 4 soldiers every 1800 s, 60 at most; refreshed 1900 s ago
@@ -123,7 +123,7 @@ TEST_F(SoldierTest, ListsShowOwnedTypesAndWhatTheBarracksAllow) {
     EXPECT_EQ(Soldiers().GetRaceSoldiers(1).size(), 2u);
 }
 
-TEST_F(SoldierTest, RedDotsFollowPurseBarracksAndTeams) {
+TEST_F(SoldierTest, RedDotsDependOnMoneyBarracksAndTeams) {
     dev::Row& player = Add("player", {{"coin", 0}});
     Own(footman, 1);
     Build(barracks, 1);
@@ -146,7 +146,7 @@ TEST_F(SoldierTest, RedDotsFollowPurseBarracksAndTeams) {
     EXPECT_FALSE(Soldiers().HaveSoldierUnlockRare(2));
 }
 
-TEST_F(SoldierTest, NewTypesAreGreetedOneByOne) {
+TEST_F(SoldierTest, NewTypesAreAnnouncedOneByOne) {
     Soldiers();
     Own(footman, 1);
     Sync();
@@ -240,7 +240,7 @@ TEST_F(SoldierTest, ReserveFillsTeamsInTheirOrder) {
     }
 }
 
-TEST_F(SoldierTest, VeteransAndRevivals) {
+TEST_F(SoldierTest, VeteransAreListedAndRevivalsStartAgainEachDay) {
     Own(footman, 5);
     int64_t team = Team(1, 111, 1);
     Slot(team, 1, footman, 2, 10);

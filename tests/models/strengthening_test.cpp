@@ -1,4 +1,4 @@
-// What helps a player whose army is too weak, worked out from records.
+// Tests the advice for a player whose army is too weak. It is derived from the player's records.
 #include "rules/tasks/strengthening.h"
 
 #include "rules/army/teammgr.h"
@@ -18,7 +18,7 @@ struct Strengthening : PlayerWorld {
     // The player's only team is full, with two types of soldiers. The player owns nothing else.
     void SetUp() override {
         PlayerWorld::SetUp();
-        Teams().faced = 0;
+        Teams().lastGuardsPower = 0;
         Add("player", {{"level", 6}});
         Add("openfunc", {{"index", 0}, {"value0", -1}});
         for (const int64_t building : {drillGround, barracks})
@@ -45,7 +45,7 @@ struct Strengthening : PlayerWorld {
 
 static void PrintTo(const Help& help, std::ostream* out) { *out << help.way << " for " << help.whom; }
 
-TEST_F(Strengthening, WhatHelpsMostComesFirst) {
+TEST_F(Strengthening, TheMostHelpfulAdviceComesFirst) {
     ASSERT_TRUE(IsEasyToTake(easy));
     ASSERT_TRUE(IsHardToTake(hard));
     EXPECT_EQ(HelpFor({hard}), Help{}) << "a player who owns nothing gets no advice";
@@ -57,7 +57,7 @@ TEST_F(Strengthening, WhatHelpsMostComesFirst) {
                  world.Must("soldier", {{"tmplId", type}}).Set("level", 3);
              world.Must("homebuilding", {{"tmplId", barracks}}).Set("level", 2);
          }},
-        {{Help::Raise, footmen}, [this] { world.Must("player").Set("soldierium", 100); }},
+        {{Help::RaiseType, footmen}, [this] { world.Must("player").Set("soldierium", 100); }},
         {{Help::Teach, leader},
          [this] {
              world.Must("player").Set("level", 7);
@@ -71,25 +71,26 @@ TEST_F(Strengthening, WhatHelpsMostComesFirst) {
         happens();
         Sync();
         EXPECT_EQ(HelpFor({hard}), help);
-        EXPECT_EQ(WhomHelps(help.way), help.whom) << "the screen must help the hero whom the advice names";
+        EXPECT_EQ(WhomToStrengthen(help.way), help.whom)
+            << "the screen must help the hero whom the advice names";
         EXPECT_EQ(HelpFor({easy}), Help{});
         EXPECT_EQ(HelpFor({easy, true}), help) << "the advice is the same after a defeat at an easy place";
     }
 }
 
-// A player who may win isn't asked to use books before the fight.
-TEST_F(Strengthening, OnlyAHopelessFightWaitsForHelp) {
+// A player who might win isn't advised to use books before the fight.
+TEST_F(Strengthening, AdviceComesOnlyBeforeAHopelessFight) {
     constexpr int64_t unsure = 1051004;
     world.Must("player").Set("level", 7);
     Add("item", {{"tmplId", expBook}, {"stack", 1}});
     for (dev::Row* troop : world.All("teamsoldier")) troop->Set("level", 3);
     Sync();
-    ASSERT_TRUE(IsHardToTake(unsure) && !IsHopeless(unsure)) << OddsAgainstGuards(unsure);
-    EXPECT_EQ(HelpBefore(unsure), Help{});
-    EXPECT_EQ(HelpBefore(hard), (Help{Help::Teach, leader}));
+    ASSERT_TRUE(IsHardToTake(unsure) && !IsHopeless(unsure)) << PowerRatioToGuards(unsure);
+    EXPECT_EQ(HelpBeforeFight(unsure), Help{});
+    EXPECT_EQ(HelpBeforeFight(hard), (Help{Help::Teach, leader}));
 }
 
-TEST_F(Strengthening, WhoLacksSoldiersGetsThem) {
+TEST_F(Strengthening, MissingSoldiersAreProposed) {
     const std::pair<Help, std::function<void()>> steps[] = {
         {{Help::Earn, footmen}, [this] { Lose(footmen), Lose(archers); }},
         {{Help::Recruit, footmen}, [this] { Earn(100000); }},
@@ -112,20 +113,20 @@ TEST_F(Strengthening, WhoLacksSoldiersGetsThem) {
     }
 }
 
-TEST_F(Strengthening, FoodForSomethingElseBuysSoldiersOnlyWhenNobodyIsLeft) {
+TEST_F(Strengthening, ReservedFoodBuysSoldiersOnlyWhenNoneAreLeft) {
     constexpr int64_t food = CURRENCY_TYPE::Wood;
     Earn(100000);
     Lose(footmen);
     Sync();
-    EXPECT_EQ(WhomHelps(Help::Recruit), footmen);
-    EXPECT_EQ(WhomHelps(Help::Recruit, food), 0);
+    EXPECT_EQ(WhomToStrengthen(Help::Recruit), footmen);
+    EXPECT_EQ(WhomToStrengthen(Help::Recruit, food), 0);
     Lose(archers);
     Sync();
-    EXPECT_EQ(WhomHelps(Help::Recruit, food), footmen);
+    EXPECT_EQ(WhomToStrengthen(Help::Recruit, food), footmen);
 }
 
 // Camps on the lands sell soldiers of types that the player can't train.
-TEST_F(Strengthening, WhomHeHiredIsntMissing) {
+TEST_F(Strengthening, HiredSoldierTypesDontCountAsMissing) {
     constexpr int64_t hired = 1201;
     Add("teamsoldier", {{"teamId", team}, {"pos", 3}, {"tmplId", hired}, {"level", 1}, {"amount", 0}});
     Sync();
@@ -135,8 +136,9 @@ TEST_F(Strengthening, WhomHeHiredIsntMissing) {
     EXPECT_EQ(Teams().MissingType(), footmen);
 }
 
-// This client doesn't know the prices and places of such types.
-TEST_F(Strengthening, TypesOfANewerServerAreLeftAlone) {
+// A newer server may have soldier types that this client's tables lack. The client can't propose to train or
+// upgrade them.
+TEST_F(Strengthening, UnknownTypesAreIgnored) {
     constexpr int64_t unknown = 9999;
     world.Must("homebuilding", {{"tmplId", drillGround}}).Set("level", 4);  // gives the team free places
     Add("soldier", {{"tmplId", unknown}, {"level", 2}});
@@ -146,14 +148,14 @@ TEST_F(Strengthening, TypesOfANewerServerAreLeftAlone) {
     EXPECT_FALSE(Teams().HavaSoldierCanUpgrade());
 }
 
-TEST_F(Strengthening, NobodyIsLedToTeachAHeroOfANewerServer) {
+TEST_F(Strengthening, UnknownHeroesArentProposedForTeaching) {
     Add("item", {{"tmplId", expBook}, {"stack", 1}});
     Add("hero", {{"tmplId", 9999}, {"level", 1}});
     Sync();
     EXPECT_FALSE(MayHeroesLearn());
 }
 
-TEST_F(Strengthening, OfSeveralTeamsThatFightTheBestIsHelpedFirst) {
+TEST_F(Strengthening, TheBestOfSeveralTeamsIsHelpedFirst) {
     constexpr int64_t second = 2, pupil = 7;
     world.Must("player").Set("level", 7);
     world.Must("homebuilding", {{"tmplId", drillGround}}).Set("level", 2);
@@ -162,31 +164,32 @@ TEST_F(Strengthening, OfSeveralTeamsThatFightTheBestIsHelpedFirst) {
     Add("team", {{"dataId", second}, {"pos", 2}, {"heroId", pupil}});
     Sync();
     for (const int64_t taught : {leader, pupil}) {
-        EXPECT_EQ(WhomHelps(Help::Teach), taught);
+        EXPECT_EQ(WhomToStrengthen(Help::Teach), taught);
         world.Must("hero", {{"dataId", taught}}).Set("level", 7);
         Sync();
     }
     world.Must("hero", {{"dataId", pupil}}).Set("level", 1);
     Sync();
-    EXPECT_EQ(WhomHelps(Help::Teach, 0, 1), 0)
+    EXPECT_EQ(WhomToStrengthen(Help::Teach, 0, 1), 0)
         << "no advice for the second team if only the first one fights";
 }
 
-// Before stronger guards soldiers are raised even if that lets no recruits join.
-TEST_F(Strengthening, VeteransRiseBeforeAHardFight) {
+// Before a fight against stronger guards, the player is advised to raise the level of a team's soldiers, even
+// if no recruits of a higher level are waiting to join them.
+TEST_F(Strengthening, UpgradingVeteransIsAdvisedBeforeAHardFight) {
     Earn(100000);
     world.Must("soldier", {{"tmplId", archers}}).Set("level", 2);
     Sync();
     const double own = TeamManager::FilledPower(GetRecord("team", team));
     for (const auto& [guards, whom] : {std::pair{0.9, int64_t{0}}, {1.4, team}}) {
-        Teams().faced = guards * own;
-        EXPECT_EQ(WhomHelps(Help::Rise), whom) << guards;
+        Teams().lastGuardsPower = guards * own;
+        EXPECT_EQ(WhomToStrengthen(Help::RaiseStack), whom) << guards;
     }
-    Teams().faced = 0;
+    Teams().lastGuardsPower = 0;
 }
 
 // Soldiers in reserve can also join a team whose hero raises their level.
-TEST_F(Strengthening, WhoRaisesHisSoldiersIsFilledUpToo) {
+TEST_F(Strengthening, TeamsWhoseHeroRaisesSoldiersCanBeFilled) {
     constexpr int64_t talent = 30011, raisesSoldiers = 6;
     Lose(footmen);
     Add("homesoldier", {{"tmplId", footmen}, {"level", 1}, {"amount", full}});
@@ -200,9 +203,9 @@ TEST_F(Strengthening, WhoRaisesHisSoldiersIsFilledUpToo) {
     row.Set("type", type);
 }
 
-// A hero is spare when five others are better, and when it isn't a legend, wasn't raised and has no copy. A
-// copy can pay for a star.
-TEST_F(Strengthening, OnlyWhomNobodyMissesIsSpare) {
+// A hero is spare if five others are better, and if the hero isn't a legend, was never upgraded and has no
+// copy. A copy can pay for a star.
+TEST_F(Strengthening, OnlyUnneededHeroesAreSpare) {
     constexpr int64_t common = 311, epic = 421, legend = 513, first = 20;
     int64_t next = first;
     const auto come = [&](int64_t tmplId, int64_t star = 0) {

@@ -1,4 +1,4 @@
-// What functions in data tables get from the managers of the country war.
+// Tests what scripts in data tables get when they query the managers of the country war.
 #include "native/tags/war.h"
 #include "support/answers.h"
 #include "support/playerworld.h"
@@ -23,7 +23,7 @@ struct WarAnswers : PlayerWorld {
 
 }  // namespace
 
-TEST_F(WarAnswers, OfOfficials) {
+TEST_F(WarAnswers, ScriptsCanQueryOfficials) {
     Add("warCountryServant", {{"tmplId", 1}, {"warPlayerId", 9}});
     Add("warCountryServant", {{"tmplId", 4}, {"warPlayerId", 8}});
     Add("warCountryServantApply", {{"warPlayerId", 7}, {"totalDevote", 30}});
@@ -40,7 +40,7 @@ TEST_F(WarAnswers, OfOfficials) {
          {"it:isAssembleCity(102), it:SelfInApplyList(), #it:getKingArmy()", "true true 0"}});
 }
 
-TEST_F(WarAnswers, OfTheTreasury) {
+TEST_F(WarAnswers, ScriptsCanQueryTheTreasury) {
     Add("countryresource", {{"dropParam", 3}, {"dropAmount", 70}});
     Add("countryrestaken", {{"warPlayerId", 8}, {"takeTimes", 2}, {"refreshTime", noon}});
     Add("warcity", {{"cityId", 102}, {"countryId", 1}});
@@ -55,7 +55,7 @@ TEST_F(WarAnswers, OfTheTreasury) {
          {"it:getTaken(8), it:getTaken(7), it:getMaxTaken(7, 1) >= 0", "2 0 true"}});
 }
 
-TEST_F(WarAnswers, OfTheWarTeam) {
+TEST_F(WarAnswers, ScriptsCanQueryTheWarTeam) {
     ExpectAnswers("campaignmap.unionmgr",
                   {{"it:unionInfo()", "nil"},
                    {"it:isLeader(1), it:findIdInUnion(7), it:IsDot(), it.MAX_MEMBER", "nil nil false 2"}});
@@ -70,7 +70,7 @@ TEST_F(WarAnswers, OfTheWarTeam) {
                    {"it:findIdInUnion(7), it:isLeader(3), it:isLeader(5)", "3 false true"}});
 }
 
-TEST_F(WarAnswers, OfTheHolyCities) {
+TEST_F(WarAnswers, ScriptsCanQueryTheHolyCities) {
     const std::string holy = "campaignmap.holyactivitymgr";
     const auto push = [](int score, int rank) {
         NetWork::getInstance()->Deliver(
@@ -87,7 +87,7 @@ TEST_F(WarAnswers, OfTheHolyCities) {
     EXPECT_EQ(Answer(holy, "it:GetPlayerRank()"), last + "+ 30");
 }
 
-TEST_F(WarAnswers, OfTheAbyss) {
+TEST_F(WarAnswers, ScriptsCanQueryTheAbyss) {
     Add("abyss", {{"tmplId", 2}, {"layer", 5}});
     Sync();
     ExpectAnswers(
@@ -105,7 +105,7 @@ TEST_F(WarAnswers, OfTheAbyss) {
     Answer("abyss.abyssmgr", "it:setCurrentAbyss(0), it:battleEnd()");
 }
 
-TEST_F(WarAnswers, OfTheArena) {
+TEST_F(WarAnswers, ScriptsCanQueryTheArena) {
     Add("lsarenaplayer", {{"arenaTmplId", 1}});
     Sync();
     ExpectAnswers("arena.arenamgr",
@@ -118,7 +118,7 @@ TEST_F(WarAnswers, OfTheArena) {
 }
 
 // The tutorial's cities 3001 to 3005 are placed on cities of the player's country.
-TEST_F(WarAnswers, OfTheLessons) {
+TEST_F(WarAnswers, ScriptsCanQueryTheTutorial) {
     player->Set("warGuide", 0);
     for (int64_t id = 3001; id <= 3005; ++id) Add("warcity", {{"cityId", id}, {"countryId", 0}});
     Sync();

@@ -1,5 +1,5 @@
-// Prices and rewards drawn into nodes, without a screen.
-#include "app/controls/saycolors.h"
+// Tests the functions that draw prices and rewards into nodes, without a screen.
+#include "app/controls/signalcolors.h"
 #include "app/models/screens.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/dropwidgets.h"
@@ -31,7 +31,7 @@ constexpr engine::Color white{255, 255, 255};
 
 }  // namespace
 
-TEST_F(Widgets, PricesAreRedWhenShort) {
+TEST_F(Widgets, PricesAreRedIfThePlayerCantPay) {
     dev::Row& player = Add("player", {{"coin", 50}});
     Add("item", {{"tmplId", 101}, {"stack", 7}});
     Sync();
@@ -75,7 +75,7 @@ TEST_F(Widgets, RewardsHideAnAmountOfOne) {
     EXPECT_EQ(name.GetText(), "塞琳");
 }
 
-TEST_F(Widgets, ACardThatIsUsedAgainTellsOfItsNewReward) {
+TEST_F(Widgets, AReusedCardShowsItsNewReward) {
     const auto card = New<engine::Widget>();
     const auto icon = New<Node>();
     card->AddChild(icon);
@@ -93,7 +93,7 @@ TEST_F(Widgets, ACardThatIsUsedAgainTellsOfItsNewReward) {
 }
 
 // A newer server may send unknown rewards.
-TEST_F(Widgets, WhatIsUnknownTakesThePlaceOfTheRewardBeforeIt) {
+TEST_F(Widgets, AnUnknownRewardClearsTheCard) {
     const Drop unknown[] = {{DROP_TYPE::Item, 987654, 5}, {DROP_TYPE::Currency, 987654, 5}};
     for (const Drop& drop : unknown) {
         const auto icon = New<Node>();
@@ -106,7 +106,7 @@ TEST_F(Widgets, WhatIsUnknownTakesThePlaceOfTheRewardBeforeIt) {
     }
 }
 
-TEST_F(Widgets, ASoulsMarkComesAndGoesWithIt) {
+TEST_F(Widgets, TheMarkOfASoulIsRemovedWithIt) {
     const auto icon = New<Node>();
     for (const int64_t hero : {311, 311, 312}) {
         SetDrop({DROP_TYPE::HeroSoul, hero, 5}, {.icon = icon.get()});
@@ -118,8 +118,8 @@ TEST_F(Widgets, ASoulsMarkComesAndGoesWithIt) {
     EXPECT_TRUE(icon->ScriptGet("iconSubNode").IsNil());
 }
 
-// List rows fade in, and popups fade when they open and close.
-TEST_F(Widgets, AllOfARewardAndAPriceFadesWithItsCard) {
+// The card can be a list row that fades in, or a popup that fades when it opens and closes.
+TEST_F(Widgets, RewardsAndPricesFadeWithTheirCard) {
     const std::function<void(Node&)> draws[] = {
         [](Node& node) { SetDrop({DROP_TYPE::HeroSoul, 311, 5}, {.icon = &node}); },
         [](Node& node) { SetDrop({DROP_TYPE::SoldierCost, 1201, 5}, {.icon = &node}); },
@@ -142,7 +142,7 @@ TEST_F(Widgets, AllOfARewardAndAPriceFadesWithItsCard) {
     }
 }
 
-TEST_F(Widgets, RowsOfRewardsStandInTheMiddle) {
+TEST_F(Widgets, RowsOfRewardsAreCentred) {
     auto parent = New<Node>(), container = New<Node>();
     parent->AddChild(container);
     DropList drops{{1, 2, 10}, {1, 3, 10}, {1, 4, 10}};

@@ -1,4 +1,4 @@
-// The abyss on the development server.
+// Tests the abyss on the development server.
 #include "app/controls/feedback.h"
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
@@ -48,7 +48,7 @@ struct AbyssGame : GrownLord {
 };
 }  // namespace
 
-TEST_F(AbyssGame, ALayerIsFoughtAndOpensTheNext) {
+TEST_F(AbyssGame, WinningALayerOpensTheNext) {
     Open("abyss.abyssscene");
     Step(0.3);
     Shot("abyss");
@@ -78,7 +78,7 @@ TEST_F(AbyssGame, ALayerIsFoughtAndOpensTheNext) {
     EXPECT_EQ(field->m_tDefArmy->totalCount(), 2);
     EXPECT_EQ(field->m_tAtkArmy->m_tTeamList[0]->info->soldiers[0].count,
               field->m_tAtkArmy->m_tTeamList[0]->info->heroInfo->attributes[battle::ATTR_TYPE::SOLDIERS]);
-    server.manners = dev::Manners("later:2");
+    server.quirks = dev::Quirks("later:2");
     FightOut();
     EXPECT_EQ(field->m_nResult, battle::RESULT::WIN);
     Step(2);
@@ -86,7 +86,7 @@ TEST_F(AbyssGame, ALayerIsFoughtAndOpensTheNext) {
     CloseResults("abyss.uiabysslayer");
     EXPECT_TRUE(Shows("abyss.uiabysslayer"));
     EXPECT_EQ(World().Must("abyss").Int("layer"), 2);
-    const auto guards = [&] {  // of the layer that can be fought now
+    const auto guards = [&] {  // returns the guards of the layer that can be fought now
         engine::Node* row = &Find("btChallenge");
         while (row->Name() != "abyss.uiabysslayernode") row = row->Parent();
         return dynamic_cast<engine::Text&>(*row->Find("lbTeam")).GetText();
@@ -98,7 +98,7 @@ TEST_F(AbyssGame, ALayerIsFoughtAndOpensTheNext) {
 }
 
 // The end of the season closes the war map and all views above it, but only after a fight there is finished.
-TEST_F(AbyssGame, AFightOverTheWarsMapOutlastsTheSeason) {
+TEST_F(AbyssGame, AFightOverTheWarMapSurvivesTheSeasonsEnd) {
     const auto enter = [&](const char* scene) {
         AppStatic->enterScene(scene);
         ASSERT_TRUE(Until([&] { return Shows(scene) && !scenestack.IsChanging(); }));
@@ -121,7 +121,7 @@ TEST_F(AbyssGame, AFightOverTheWarsMapOutlastsTheSeason) {
     EXPECT_TRUE(Until([&] { return Shows("war.uiwarseasonover"); }));
 }
 
-TEST_F(AbyssGame, TheServerFightsAllGuards) {
+TEST_F(AbyssGame, AllFourGuardsOfTheServerFight) {
     constexpr int64_t season = 8;
     World().Must("wartime").Set("warTmplId", season);
     SyncWorld();
@@ -133,7 +133,7 @@ TEST_F(AbyssGame, TheServerFightsAllGuards) {
     CloseResults("abyss.uiabysslayer");
 }
 
-TEST_F(AbyssGame, NobodyWaitsForAVictoryThatTheServerDoesntKnow) {
+TEST_F(AbyssGame, AResultThatTheServerDoesntConfirmCanBeClosed) {
     ChooseTeams(1);
     SetOut();
     FightOut();
@@ -143,7 +143,7 @@ TEST_F(AbyssGame, NobodyWaitsForAVictoryThatTheServerDoesntKnow) {
     EXPECT_TRUE(Until([&] { return Shows("abyss.uiabysslayer"); }, 3));
 }
 
-TEST_F(AbyssGame, ASchoolMayRiseWhileTeamsAreChosen) {
+TEST_F(AbyssGame, ASchoolMayBeUpgradedWhileTeamsAreChosen) {
     ChooseTeams(1);
     constexpr int school = CityMgr::BuildingFunc_SoldierSchoolTp1;
     dev::OneOrNew(World(), "homebuilding", {{"tmplId", City().BuildingOfFunc(school).Int("id")}})
@@ -157,7 +157,7 @@ TEST_F(AbyssGame, ASchoolMayRiseWhileTeamsAreChosen) {
     CloseResults("abyss.uiabysslayer");
 }
 
-TEST_F(AbyssGame, TeamsFightAsTheyWereJustChanged) {
+TEST_F(AbyssGame, TeamsFightWithTheirLatestChanges) {
     scenestack.rootScene = "city.uicity";  // the scene below the team view
     AppStatic->enterScene("team.uiteam");
     ASSERT_TRUE(Until([&] { return Shows("team.uihomesoldier"); }));
@@ -172,7 +172,7 @@ TEST_F(AbyssGame, TeamsFightAsTheyWereJustChanged) {
     CloseResults("abyss.uiabysslayer");
 }
 
-TEST_F(AbyssGame, WhoSetsOutInTimeIsPaidSoAfterTheSeasonToo) {
+TEST_F(AbyssGame, FightsBegunInTimePayInFullAfterTheSeason) {
     constexpr int64_t tier = 1;
     ChooseTeams(tier);
     SetOut();
@@ -186,7 +186,7 @@ TEST_F(AbyssGame, WhoSetsOutInTimeIsPaidSoAfterTheSeasonToo) {
     EXPECT_EQ(owned() - before, plain.amount + inTime.amount);
 }
 
-TEST_F(AbyssGame, TheListBeginsAtTheSeasonsTierOrAtTheOneThatHeComesFrom) {
+TEST_F(AbyssGame, TheListBeginsAtTheTierOfTheSeasonOrTheLastOne) {
     constexpr int64_t season = 8, left = 3;
     World().Must("wartime").Set("warTmplId", season);
     SyncWorld();
@@ -196,13 +196,13 @@ TEST_F(AbyssGame, TheListBeginsAtTheSeasonsTierOrAtTheOneThatHeComesFrom) {
         AbyssFight().setCurrentAbyss(last);
         const ViewPtr scene = Open("abyss.abyssscene");
         Step(0.3);
-        EXPECT_TRUE(TellsIn(*scene, Abyss().getTmpl(shown).Text("name"))) << last;
-        EXPECT_FALSE(TellsIn(*scene, Abyss().getTmpl(hidden).Text("name"))) << last;
+        EXPECT_TRUE(ShowsTextIn(*scene, Abyss().getTmpl(shown).Text("name"))) << last;
+        EXPECT_FALSE(ShowsTextIn(*scene, Abyss().getTmpl(hidden).Text("name"))) << last;
         scene->RemoveFromParent();
     }
 }
 
-TEST_F(AbyssGame, HeroesStandAtTheirPlacesWhateverTheseHangBy) {
+TEST_F(AbyssGame, HeroesStandAtTheirPlacesWithAnyAnchor) {
     const auto strip = engine::New<engine::Node>(), place = engine::New<engine::Node>();
     strip->AddChild(place);
     place->SetSize({80, 10});
@@ -213,7 +213,7 @@ TEST_F(AbyssGame, HeroesStandAtTheirPlacesWhateverTheseHangBy) {
     }
 }
 
-TEST_F(AbyssGame, AFightOfSeveralTeamsTakesTwoAlsoAgainstOne) {
+TEST_F(AbyssGame, AFightOfSeveralTeamsNeedsAtLeastTwo) {
     for (const int64_t place : {2, 3, 4}) World().DeleteAll("team", {{"pos", place}});
     SyncWorld();
     const script::Table layer = Abyss().getLayerTmpl(1).Sub(1);
@@ -223,12 +223,12 @@ TEST_F(AbyssGame, AFightOfSeveralTeamsTakesTwoAlsoAgainstOne) {
     EXPECT_TRUE(Shows("lbGray_3"));
     Tap("btnCombat");
     Step(0.3);
-    EXPECT_EQ(Asked(MSG_TAG::Abyss_Fight), 0);
+    EXPECT_EQ(RequestCount(MSG_TAG::Abyss_Fight), 0);
 }
 
-TEST_F(AbyssGame, ACompleteTierPays) {
+TEST_F(AbyssGame, ACompletedTierGivesAReward) {
     World().Add("abyss", {{"tmplId", 1}, {"layer", Abyss().getLayerTmpl(1).Length()}});
-    for (const char* tag : {"soldier", "teamsoldier"})  // a player who gets this far has trained them
+    for (const char* tag : {"soldier", "teamsoldier"})  // players who get this far have trained them
         for (dev::Row* row : World().All(tag)) row->Set("level", 50);
     SyncWorld();
     AppStatic->enterScene("city.uicity");

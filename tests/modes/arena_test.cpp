@@ -1,4 +1,4 @@
-// The arena's screen on the development server.
+// Tests the arena's screens on the development server.
 #include <regex>
 
 #include "app/controls/messagedelegate.h"
@@ -36,7 +36,7 @@ struct ArenaRun : GrownLord {
 };
 }  // namespace
 
-TEST_F(ArenaRun, AFightRunsUnseen) {
+TEST_F(ArenaRun, AFightCanRunWithoutBeingShown) {
     Begin();
     EXPECT_EQ(World().Must("player").Int("challengeNum"), 4);
     Tap("fightBuff_2");
@@ -51,7 +51,7 @@ TEST_F(ArenaRun, AFightRunsUnseen) {
     server.RefuseNext(MSG_TAG::Arena_FightStart, "请选择部队");
     Tap("btnCombat");
     ASSERT_TRUE(
-        Until([&] { return Asked(MSG_TAG::Arena_FightStart) == 1 && !Shows("combat.uiautocombat"); }));
+        Until([&] { return RequestCount(MSG_TAG::Arena_FightStart) == 1 && !Shows("combat.uiautocombat"); }));
     Step(0.5);
 
     Tap("btFight");
@@ -61,7 +61,7 @@ TEST_F(ArenaRun, AFightRunsUnseen) {
     Step(1.5);
     Shot("arenaunseen");
     EXPECT_EQ(NeedPlayer()->Number("crystal"), crystal - 500);
-    server.manners = dev::Manners("later:2");
+    server.quirks = dev::Quirks("later:2");
     Tap("btnOver");
     ASSERT_TRUE(Until([&] { return Shows("arena.uiarenaroundresult"); }));
     ASSERT_TRUE(Until([&] { return Own().Int("fightCount") == 2; }));
@@ -74,7 +74,7 @@ TEST_F(ArenaRun, AFightRunsUnseen) {
     EXPECT_EQ(Text("lbRoundSmall").find("2") != std::string::npos, true);
 }
 
-TEST_F(ArenaRun, TwoQuickTapsBeginARun) {
+TEST_F(ArenaRun, ADoubleTapBeginsARunAndDoesntGiveItUp) {
     Open("arena.arenascene");
     Step(1);
     engine::Vec2 finger = Find("btEnter").ToWorld({110, 5});
@@ -85,10 +85,10 @@ TEST_F(ArenaRun, TwoQuickTapsBeginARun) {
         finger.y -= 20;  // after the first tap the "give up" button is there
     }
     EXPECT_TRUE(Shows("btFight"));
-    EXPECT_EQ(Asked(MSG_TAG::Arena_FightEnd), 0);
+    EXPECT_EQ(RequestCount(MSG_TAG::Arena_FightEnd), 0);
 }
 
-TEST_F(ArenaRun, AFightIsShown) {
+TEST_F(ArenaRun, AFightCanBeWatched) {
     Begin();
     Tap("btFight");
     Step(0.5);
@@ -101,7 +101,7 @@ TEST_F(ArenaRun, AFightIsShown) {
     World().Must("team", {{"dataId", team}}).Set("tiredTime", 1);
     SyncWorld();
     Step(1);
-    EXPECT_FALSE(Tells("是否及时加入城战")) << "no call to a siege during a fight";
+    EXPECT_FALSE(ShowsText("是否及时加入城战")) << "no call to a siege during a fight";
     FightOut();
     CloseResults("arena.uiarenaroundresult");
     Step(1.5);
@@ -110,7 +110,7 @@ TEST_F(ArenaRun, AFightIsShown) {
     EXPECT_TRUE(Until([&] { return Shows("btFight"); }));
     EXPECT_FALSE(Combats().field);
     EXPECT_TRUE(std::exchange(Combats().wasBeaten, false)) << "a defeat on the lands stays noted";
-    EXPECT_TRUE(Until([] { return Tells("是否及时加入城战"); }));
+    EXPECT_TRUE(Until([] { return ShowsText("是否及时加入城战"); }));
 }
 
 TEST_F(ArenaRun, AWeekMayEndWhileTeamsAreChosen) {
@@ -118,7 +118,7 @@ TEST_F(ArenaRun, AWeekMayEndWhileTeamsAreChosen) {
     ArenaFight().isAuto = true;
     Tap("btFight");
     Step(0.5);
-    GoOnAt(Arena().NextPayday() + 1);
+    SetServerTime(Arena().NextPayday() + 1);
     Tap("btnCombat");
     ASSERT_TRUE(Until([&] { return Step(0.1), Shows("btnOver"); }, 60));
     Tap("btnOver");  // reports an error if the server's run of the fight differs
@@ -132,7 +132,7 @@ TEST_F(ArenaRun, AWeekMayEndWhileTeamsAreChosen) {
     EXPECT_NE(Own().Int("arenaBuffId"), buff) << "the next run has the bonus of the new week";
 }
 
-TEST_F(ArenaRun, AnUnseenFightOutlastsTheSeason) {
+TEST_F(ArenaRun, AnUnseenFightSurvivesTheSeasonsEnd) {
     for (const char* scene : {"campaignmap.mapscene", "arena.arenascene"}) {
         AppStatic->enterScene(scene);
         ASSERT_TRUE(Until([&] { return Shows(scene) && !scenestack.IsChanging(); }));
@@ -152,7 +152,7 @@ TEST_F(ArenaRun, AnUnseenFightOutlastsTheSeason) {
     EXPECT_TRUE(Until([&] { return Shows("war.uiwarseasonover"); }));
 }
 
-TEST_F(ArenaRun, AnotherOpponentWalksIn) {
+TEST_F(ArenaRun, ANewOpponentReplacesTheFigure) {
     Begin();
     const auto figure = [&] { return Find("lyTeam_2").Children().back(); };
     const engine::NodePtr first = figure();
@@ -170,7 +170,7 @@ TEST_F(ArenaRun, AnotherOpponentWalksIn) {
     EXPECT_FALSE(Shows("ndCost"));
 }
 
-TEST_F(ArenaRun, ALostRunIsSummedUp) {
+TEST_F(ArenaRun, ALostRunShowsItsScore) {
     Begin();
     Own().Set("fightCount", 4);
     Own().Set("fightResult", 1);
@@ -184,7 +184,7 @@ TEST_F(ArenaRun, ALostRunIsSummedUp) {
     ASSERT_TRUE(Until([&] { return Shows("arena.uiarenaresult"); }));
     Step(0.5);
     Shot("arenalost");
-    EXPECT_EQ(Text("lbReward_1"), "25");  // 10 + 10 + 15, minus 10
+    EXPECT_EQ(Text("lbReward_1"), "25");  // three wins give 10 + 10 + 15 points, and the defeat costs 10
     Tap("btNext");
     Step(0.5);
     EXPECT_TRUE(Shows("btEnter"));
@@ -209,8 +209,8 @@ TEST_F(ArenaRun, TheFifthWinIsCelebrated) {
     EXPECT_FALSE(Shows("arena.uiarenaupstar"));
 }
 
-TEST_F(ArenaRun, LordsMeetAndAreRanked) {
-    dev::Lord& rival = Comrade("rival");
+TEST_F(ArenaRun, PlayersMeetAndAreRanked) {
+    dev::Lord& rival = AddCountryman("rival");
     rival.Must("player").Set("name", "Rival");
     dev::Row& theirs = dev::OneOrNew(rival, "lsarenaplayer", {{"arenaTmplId", 1}});
     theirs.Set("score", 1300);

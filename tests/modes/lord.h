@@ -23,8 +23,8 @@ struct GrownLord : Fights {
         }
         SyncWorld();
     }
-    int Asked(int tag) { return server.requests[tag]; }
+    int RequestCount(int tag) { return server.requests[tag]; }
     bool Replied(int tag) {
-        return Until([&] { return Asked(tag) > 0 && !MsgDelegate.IsWaiting(tag); });
+        return Until([&] { return RequestCount(tag) > 0 && !MsgDelegate.IsWaiting(tag); });
     }
 };

@@ -1,4 +1,4 @@
-// Raids on the development server.
+// Tests raids on other players' castles, on the development server.
 #include "app/controls/colorutil.h"
 #include "app/controls/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
@@ -28,13 +28,13 @@ struct Raids : GrownLord {
         SyncWorld();
     }
     void Protect(int64_t seconds) {
-        dev::RaidOf(*server.FirstLord()).Set("wallProtectTime", ServerTime() + seconds);
+        dev::RaidStateOf(*server.FirstLord()).Set("wallProtectTime", ServerTime() + seconds);
         SyncWorld();
     }
 };
 }  // namespace
 
-TEST_F(Raids, TheVaultKeepsItsShare) {
+TEST_F(Raids, TheVaultProtectsAShareOfTheLoot) {
     const int64_t id = City().BuildingOfFunc(CityMgr::BuildingFunc_Vault).Int("id");
     World().Add("homebuilding", {{"tmplId", id}, {"level", 3}});
     SyncWorld();
@@ -48,13 +48,13 @@ TEST_F(Raids, TheVaultKeepsItsShare) {
     EXPECT_EQ(loot(100), 0);
 }
 
-TEST_F(Raids, AStoryLeadsToTheFirstCastles) {
+TEST_F(Raids, AStoryLeadsToTheFirstCastleToRaid) {
     dev::Lord& lord = *server.FirstLord();
     server.realm.Do(lord, [&] { lord.DeleteAll("lsTempData", {{"type", 8}}); });
     SyncWorld();
     const auto enterAt = [&](int hour) {
         constexpr int64_t day = 86400;
-        GoOnAt(TodayAt(hour) + (TodayAt(hour) < ServerTime() ? day : 0));
+        SetServerTime(TodayAt(hour) + (TodayAt(hour) < ServerTime() ? day : 0));
         AppStatic->enterScene("campaignmap.mapscene");
     };
     enterAt(4);
@@ -77,7 +77,7 @@ TEST_F(Raids, AStoryLeadsToTheFirstCastles) {
     EXPECT_TRUE(Until([&] { return !lord.One("lsTempData", {{"type", 4}}); }));
 }
 
-TEST_F(Raids, ATeamIsSentOut) {
+TEST_F(Raids, ATeamCanBeSentOnARaid) {
     dev::Row& castle = World().Must("raidtarget");
     castle.Set("invwood", 1000000);
     SyncWorld();
@@ -109,7 +109,7 @@ TEST_F(Raids, ATeamIsSentOut) {
     EXPECT_FALSE(CanDefend(*GetRecord("team", 1)));
 }
 
-TEST_F(Raids, DataTextsPickTheTeams) {
+TEST_F(Raids, ScriptsCanChooseTheTeams) {
     const ViewPtr view = Open("raid.uidispatch", World().Must("raidtarget").id());
     const auto carried = [&] { return WidgetIn(*view, "lbCarry")->ScriptText(); };
     const std::string first = carried(),
@@ -132,7 +132,7 @@ TEST_F(Raids, FourTeamsFitOnTheScreen) {
     EXPECT_LE(close.x + close.width, engine::TheEngine().VisibleSize().width);
 }
 
-TEST_F(Raids, AnAttackEndsOnesOwnProtection) {
+TEST_F(Raids, AnAttackEndsTheAttackersProtection) {
     Protect(600);
     Open("raid.uiinvestigate", World().Must("raidtarget").Int("targetPlayerSite"));
     Step(0.5);
@@ -148,7 +148,7 @@ TEST_F(Raids, AnAttackEndsOnesOwnProtection) {
         Step(0.1);
         if (until == 0) break;
         Tap("btnAttack");
-        EXPECT_TRUE(Tells("目标正在保护期间，无法出征！"));
+        EXPECT_TRUE(ShowsText("目标正在保护期间，无法出征！"));
     }
     Tap("btnAttack");
     Step(0.5);
@@ -159,7 +159,7 @@ TEST_F(Raids, AnAttackEndsOnesOwnProtection) {
     EXPECT_FALSE(Shows("raid.uiinvestigate"));
 }
 
-TEST_F(Raids, TheDefenceIsOrderedAnew) {
+TEST_F(Raids, TheDefenceCanBeReordered) {
     const auto place = [&](int64_t team) {
         const RecordPtr post = OneRecord("dsArmyteam", {{"teamId", team}});
         return post ? post->Int("pos") : 0;
@@ -202,7 +202,7 @@ TEST_F(Raids, TheDefenceIsOrderedAnew) {
     Step(1);
     tapCards({250});  // one team too many
     Tap("btnSure");
-    EXPECT_TRUE(Until([] { return Tells("城墙上没有空位了"); }));
+    EXPECT_TRUE(Until([] { return ShowsText("城墙上没有空位了"); }));
     EXPECT_TRUE(Until([&] { return place(2) == 1 && place(3) == 2 && place(1) == 0; }));
     const size_t whole = City().GetTurretTmpl() ? 6 : 3;
     EXPECT_TRUE(Until([&] { return DefenceLine(OwnReport()).size() == whole; }));
@@ -224,7 +224,7 @@ TEST_F(Raids, TwoQuickTapsSendOneDefenderHome) {
     EXPECT_EQ(AllRecords("dsArmyteam").size(), 1);
 }
 
-TEST_F(Raids, OverASlowLineHeSendsHomeWhomHeHasSeen) {
+TEST_F(Raids, ADefenderThatMovedUnderTheFingerIsntSentHome) {
     for (int64_t place = 1; place <= 3; ++place)
         dev::Server::Ask(*server.FirstLord(),
                          TqrNetMsg(MSG_TAG::Raid_SetDefenceTeam).Write(PlayerId()).Write(place).Write(place));
@@ -244,7 +244,7 @@ TEST_F(Raids, OverASlowLineHeSendsHomeWhomHeHasSeen) {
         << "a team that has just moved under the finger isn't sent home";
 }
 
-TEST_F(Raids, TheCastleIsProtected) {
+TEST_F(Raids, ProtectionCanBeActivatedAndExtended) {
     Open("raid.uiwallprotectopen");
     Step(0.5);
     EXPECT_TRUE(Shows("ndFree") && Shows("ndUnprotected"));
@@ -272,14 +272,14 @@ TEST_F(Raids, TheCastleIsProtected) {
     EXPECT_EQ(Text("lbCost"), "???");
 }
 
-// Raids another player's castle: the spy's report, the fight against its guards and turret, the loot, the
-// losses and both battle reports.
-TEST_F(Raids, AStrangersCastleIsPlundered) {
+// Raids another player's castle. Checks the spy's report, the fight against the castle's guards and turret,
+// the loot, the losses and both battle reports.
+TEST_F(Raids, AnotherPlayersCastleIsPlundered) {
     dev::Lord& stranger = server.LordOf("lord stranger");
     const auto ask = [&](const TqrNetMsg& request) { EXPECT_EQ(server.Ask(stranger, request), ""); };
     stranger.Must("player").Set("name", "北风");
     stranger.Must("player").Set("coin", 100'000'000);  // more than any army can carry
-    for (dev::Row* known : World().All("raidtarget")) known->Set("endTime", 1);  // new ones replace them
+    for (dev::Row* known : World().All("raidtarget")) known->Set("endTime", 1);  // expires and is replaced
     const int64_t team = stranger.Must("team").id();
     ask(TqrNetMsg(MSG_TAG::Raid_SetDefenceTeam).Write(0).Write(1).Write(team));
     ask(TqrNetMsg(MSG_TAG::Home_CollectAll));
@@ -314,10 +314,10 @@ TEST_F(Raids, AStrangersCastleIsPlundered) {
     ASSERT_TRUE(Until([&] { return OneRecord("raidarmy") != nullptr; }));
     double carried = 0;
     for (const RecordPtr& sent : AllRecords("team", {{"status", TEAM_STATUS_RAID}}))
-        carried += CarriedBy(sent->dataId());
+        carried += LootCapacity(sent->dataId());
     {
-        ReadsFrom his(helper);
-        carried += CarriedBy(helper.Must("team").id());
+        ScopedRecordSource scope(helper);
+        carried += LootCapacity(helper.Must("team").id());
     }
     EXPECT_EQ(server.Ask(helper, TqrNetMsg(MSG_TAG::Raid_AssistDispatch)
                                      .Write(0)
@@ -349,7 +349,7 @@ TEST_F(Raids, AStrangersCastleIsPlundered) {
     EXPECT_EQ(told.resources.front().amount, static_cast<double>(loot));
     {
         const int64_t mail = helper.Must("mail", {{"name", "掠夺胜利"}}).id();
-        ReadsFrom his(helper);
+        ScopedRecordSource scope(helper);
         EXPECT_TRUE(BattleReport(mail).resources.empty())
             << "the loot belongs to the raider, not to the helper";
     }

@@ -13,7 +13,7 @@ struct ModeTables : PlayerWorld {
     }
 };
 
-TEST_F(ModeTables, ScoresBelongToGroups) {
+TEST_F(ModeTables, EachArenaScoreBelongsToAGroup) {
     struct Case {
         double score;
         const char *reached, *next;
@@ -29,7 +29,7 @@ TEST_F(ModeTables, ScoresBelongToGroups) {
     }
 }
 
-TEST_F(ModeTables, NewAttemptsGetDearer) {
+TEST_F(ModeTables, NewAttemptsCostMoreEachTime) {
     struct Case {
         int64_t used, renewal;
         double gold;
@@ -47,7 +47,7 @@ TEST_F(ModeTables, NewAttemptsGetDearer) {
     }
 }
 
-TEST_F(ModeTables, TheDotTellsOfAFullPurseOrARun) {
+TEST_F(ModeTables, TheDotShowsAllChallengesOrAnUnfinishedRun) {
     const double most = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::ChallengeNum).Number("maxPoint");
     dev::Row &player = Add("player", {{"challengeNum", most - 1}}), &own = Add("lsarenaplayer", {});
     Sync();
@@ -61,7 +61,7 @@ TEST_F(ModeTables, TheDotTellsOfAFullPurseOrARun) {
     EXPECT_TRUE(Arena().ArenaIsHaveDot());
 }
 
-TEST_F(ModeTables, RanksArePaidOnMondays) {
+TEST_F(ModeTables, ArenaRewardsArePaidOnMondays) {
     constexpr int64_t day = 86400, monday = noon + 4 * day + day / 2;  // `noon` is on a Wednesday
     for (int64_t time : {noon, monday - 1, monday - day, monday - 7 * day}) {
         SetTime(time);
@@ -69,7 +69,7 @@ TEST_F(ModeTables, RanksArePaidOnMondays) {
     }
 }
 
-TEST_F(ModeTables, TheOpponentComesInPieces) {
+TEST_F(ModeTables, TheOpponentIsReadFromSeveralRecords) {
     dev::Row& own = Add("lsarenaplayer", {});
     Add("arenaOpponentSnap", {{"value", "{score=1300, teamList={[1]={teamId=5}}}"}});
     Add("arenaOpponentSnap", {{"value", "not a table"}});

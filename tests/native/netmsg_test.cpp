@@ -4,7 +4,7 @@
 
 #include <random>
 
-TEST(NetMsg, ValuesComeBackWhole) {
+TEST(NetMsg, ValuesSurviveARoundTrip) {
     TqrNetMsg sent(8198);
     sent.Write(int64_t{9007199254740993}).Write(-2.5).Write("盾").Write(true).Write(7.0).Write("12");
     std::string bytes = sent.Frame() + sent.Frame().substr(0, 9);

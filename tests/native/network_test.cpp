@@ -50,7 +50,8 @@ bool Becomes(NetWork::Status status, double seconds) {
 }
 
 enum class Line { Holds, IsLost, NoNetwork };
-// Runs in its own network namespace, whose loopback device is down while the first keep-alive probe is sent.
+// Returns whether an idle connection survives the loss of its first keep-alive probe. Runs in its own network
+// namespace, whose loopback device is down while that probe is sent.
 Line LoseOneQuestion() {
     if (unshare(CLONE_NEWUSER | CLONE_NEWNET) != 0) return Line::NoNetwork;
     const int control = socket(AF_INET, SOCK_DGRAM, 0);
@@ -71,7 +72,7 @@ Line LoseOneQuestion() {
     const int line = base::OpenSocket(AF_INET, SOCK_STREAM, 0);
     connect(line, reinterpret_cast<const sockaddr*>(&address), size);
     wait(100);
-    base::WatchLine(line, {.quiet = 2, .interval = 1, .dead = 2});
+    base::SetKeepAlive(line, {.quiet = 2, .interval = 1, .dead = 2});
     wait(1500);
     turn(false);
     wait(1000);
@@ -83,7 +84,7 @@ Line LoseOneQuestion() {
 
 }  // namespace
 
-TEST(Network, OneLostPacketEndsNoQuietLine) {
+TEST(Network, OneLostPacketDoesntEndAnIdleConnection) {
     const pid_t process = fork();
     if (process == 0) _exit(static_cast<int>(LoseOneQuestion()));
     int result = 0;
@@ -93,7 +94,7 @@ TEST(Network, OneLostPacketEndsNoQuietLine) {
     EXPECT_EQ(result, W_EXITCODE(static_cast<int>(Line::Holds), 0));
 }
 
-TEST(Network, ALineIsDeadWhenNothingIsTakenAnyMoreAndNotWhenNobodySpeaks) {
+TEST(Network, OnlyAnUnresponsiveConnectionTimesOut) {
     NetWork::deadSeconds = 1;
     const Sleeper server;
     std::string log;
@@ -110,7 +111,7 @@ TEST(Network, ALineIsDeadWhenNothingIsTakenAnyMoreAndNotWhenNobodySpeaks) {
         log, base::Format("the game server 127.0.0.1:%d is lost: %s", server.port, std::strerror(ETIMEDOUT)));
 }
 
-TEST(Network, WhatWasSentInTheMomentOfTheCloseArrives) {
+TEST(Network, DataSentRightBeforeTheCloseArrives) {
     const Sleeper server;
     NetWork& network = *NetWork::getInstance();
     const std::string request = TqrNetMsg(1).Write("the last one").Frame();
@@ -130,20 +131,21 @@ TEST(Network, WhatWasSentInTheMomentOfTheCloseArrives) {
 
 // A reply is handled after the messages that the server sends right behind it, even if they arrive some
 // milliseconds later.
-TEST(Network, AReplyWaitsForWhatComesWithIt) {
+TEST(Network, AReplyWaitsForTheMessagesRightBehindIt) {
     constexpr int door = 1, reply = 10, news = 11;
-    struct Silent : NetWork::Near {
+    struct Silent : NetWork::LocalServer {
         void Take(const std::string&) override {}
         void Leave() override {}
     };
     std::function<void(std::string bytes)> say;
-    NetWork::Doors()[door] = [&](std::function<void(std::string bytes)> back) {
+    NetWork::LocalServers()[door] = [&](std::function<void(std::string bytes)> back) {
         say = std::move(back);
         return std::make_shared<Silent>();
     };
     NetWork& network = *NetWork::getInstance();
     std::string heard;
-    network.RegService(reply, [&](const TqrNetMsg&) { network.RunLast([&] { heard += "reply "; }); });
+    network.RegService(reply,
+                       [&](const TqrNetMsg&) { network.RunAfterMessages([&] { heard += "reply "; }); });
     network.RegService(news, [&](const TqrNetMsg&) { heard += "news "; });
     const auto frame = [&](bool hasNews) {
         if (hasNews) say(TqrNetMsg(news).Frame());
@@ -164,11 +166,11 @@ TEST(Network, AReplyWaitsForWhatComesWithIt) {
     heard.clear();
     frame(false);
     EXPECT_EQ(heard, "reply ") << "a reply is delivered at once when the connection has ended";
-    NetWork::Doors().erase(door);
+    NetWork::LocalServers().erase(door);
     for (int tag : {reply, news}) network.RegService(tag, nullptr);
 }
 
-TEST(Network, AServerThatWasThereIsTriedUntilItIsBack) {
+TEST(Network, AKnownServerIsRetriedUntilItIsBack) {
     NetWork& network = *NetWork::getInstance();
     auto server = std::make_unique<Sleeper>();
     const int port = server->port;
@@ -186,7 +188,7 @@ TEST(Network, AServerThatWasThereIsTriedUntilItIsBack) {
 }
 
 // The player switches to another program for a moment while the connection is being established slowly.
-TEST(Network, WhoComesBackWhileItConnectsGoesOnConnecting) {
+TEST(Network, ReturningToTheGameDoesntInterruptConnecting) {
     const Sleeper server;
     sockaddr_in address{};
     socklen_t size = sizeof address;
@@ -207,7 +209,7 @@ TEST(Network, WhoComesBackWhileItConnectsGoesOnConnecting) {
     for (const int other : others) close(other);
 }
 
-TEST(Network, WhoComesBackLearnsSoonWhetherTheLineStillHolds) {
+TEST(Network, ReturningToTheGameChecksTheConnection) {
     NetWork::deadSeconds = 12;
     const Sleeper server;
     NetWork& network = *NetWork::getInstance();

@@ -31,7 +31,8 @@ struct LoggingAnalyzer : ResAnalyzer {
 };
 
 struct Resources : testing::Test {
-    // The manager keeps the first analyzer that is registered for a type, so its own can't be used here.
+    // Returns the tests' analyzer for images. The resource manager keeps the first analyzer that is
+    // registered for a type, so this one replaces the game's own.
     static LoggingAnalyzer& Images() {
         static auto images = std::make_shared<LoggingAnalyzer>();
         return *images;
@@ -105,7 +106,7 @@ TEST_F(Resources, TagsAreLoadedOneByOneAndShared) {
     EXPECT_EQ(TakeLog(), "-a.png");
 }
 
-TEST_F(Resources, WhatNobodyCanLoadHoldsUpNoScene) {
+TEST_F(Resources, ResourcesThatCantBeLoadedDelayNoScene) {
     engine::NodePtr owner = engine::New<engine::Node>();
     int done = 0;
     ViewResLoader.LoadViewRes(*owner, {"ui/ground", "a.png", "b.webp"}, nullptr, [&] { ++done; });
@@ -117,7 +118,7 @@ TEST_F(Resources, WhatNobodyCanLoadHoldsUpNoScene) {
     owner->Cleanup();
 }
 
-TEST_F(Resources, ALoadThatNobodyWantsEndsWithItsOutstandingFile) {
+TEST_F(Resources, ACancelledLoadEndsAfterTheCurrentFile) {
     engine::NodePtr owner = engine::New<engine::Node>();
     bool done = false;
     ViewResLoader.LoadViewRes(*owner, {"a.png", "b.png"}, nullptr, [&] { done = true; });
@@ -128,7 +129,7 @@ TEST_F(Resources, ALoadThatNobodyWantsEndsWithItsOutstandingFile) {
     EXPECT_FALSE(done);
 }
 
-TEST(ResourceTags, NameFilesAndTheNeedsOfOtherViews) {
+TEST(ResourceTags, IncludeThoseOfRequiredViews) {
     EXPECT_EQ(ViewResourceLoader::GetViewResTagAry("test.outer"),
               (std::vector<std::string>{"cloud.png", "x.png", "y.png", "area.png"}));
     ResItem arrow = ViewResourceLoader::GetResItem("skeleton/ui/arrow.skeleton@animation");

@@ -70,7 +70,7 @@ TEST(Scope, BindsMembersAndElementsByKind) {
     EXPECT_TRUE(results[2].IsNil());
 }
 
-TEST(Scope, ANodeThatOutlivesItsViewHasNoMembersAnyMore) {
+TEST(Scope, ANodeLosesItsMembersWithItsView) {
     const auto moved = New<Node>();
     {
         View view;
@@ -80,7 +80,7 @@ TEST(Scope, ANodeThatOutlivesItsViewHasNoMembersAnyMore) {
     EXPECT_TRUE(moved->ScriptGet("ndIcon").IsNil());
 }
 
-TEST(Scope, WhatALayoutLacksIsThereAllTheSame) {
+TEST(Scope, MissingPartsAreReplacedByHiddenNodes) {
     View view;
     view.node->Attach<engine::LayoutOrigin>().file = "ui/demo.csb";
     const auto plain = New<Node>(), second = New<Node>();
@@ -107,7 +107,7 @@ TEST(Scope, WhatALayoutLacksIsThereAllTheSame) {
     EXPECT_EQ(view.Part<Picture>("ndFlag").Name(), "flag");
 }
 
-TEST(Scope, APanelWhereCodeNeedsAButtonTakesItsTaps) {
+TEST(Scope, APanelCanReplaceAButton) {
     View view;
     const auto panel = New<engine::Widget>();
     panel->SetName("btGo");
@@ -116,7 +116,7 @@ TEST(Scope, APanelWhereCodeNeedsAButtonTakesItsTaps) {
     int taps = 0;
     view.Part<engine::Button>("btGo").OnClick([&] { ++taps; });
     EXPECT_FALSE(engine::LacksButton(*view.node));
-    EXPECT_EQ(engine::InPlaceOf(view.Part<engine::Button>("btGo")), panel);
+    EXPECT_EQ(engine::LayoutNodeFor(view.Part<engine::Button>("btGo")), panel);
     panel->Click();
     EXPECT_EQ(taps, 1);
     view.Part<engine::Button>("btGo").SetTouchEnabled(false);
@@ -129,7 +129,7 @@ TEST(Scope, APanelWhereCodeNeedsAButtonTakesItsTaps) {
     EXPECT_TRUE(engine::LacksButton(*view.node));
 }
 
-TEST(Scope, ATextThatChangesItsKindIsFoundWhereItStands) {
+TEST(Scope, AConvertedTextKeepsItsPlace) {
     struct Sign : View {
         Member<engine::RichText> lbDesc{*this, "lbDesc"};
     } sign;

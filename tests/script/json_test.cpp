@@ -4,7 +4,7 @@
 
 using namespace script;
 
-TEST(Json, ReadsAndWritesWhatItRead) {
+TEST(Json, SurvivesARoundTrip) {
     const std::string text = R"({"id":7,"list":[1,2.5,[],"x"],"名":"盾\n\"","on":true,"time":1700000000123})";
     Table table = ReadJson(text).AsTable();
     EXPECT_EQ(table.Text("名"), "盾\n\"");
@@ -18,7 +18,7 @@ TEST(Json, ReadsAndWritesWhatItRead) {
         EXPECT_EQ(ReadJson(order).Text(), order);
 }
 
-TEST(Json, RefusesWithNameAndLine) {
+TEST(Json, ErrorsNameFileAndLine) {
     struct Case {
         std::string text, error;
     };

@@ -88,7 +88,7 @@ TEST(ScriptTable, ReadsFieldsAndFormulas) {
     EXPECT_EQ(keys, "2 10 a b ");
 }
 
-TEST(ScriptObject, IsReadCalledAndComparedByDataTexts) {
+TEST(ScriptObject, IsReadCalledAndComparedByScripts) {
     auto hero = std::make_shared<Hero>();
     Function check =
         Evaluate("function(h, kept) h.level = h.level + 1; return h:Power(2), h == kept.hero, h.nothing end",
@@ -159,7 +159,7 @@ TEST(ScriptObject, AWrongArgumentIsNamed) {
     }
 }
 
-TEST(ScriptObject, DiesWithItsLastHolder) {
+TEST(ScriptObject, IsDeletedWithItsLastReference) {
     std::weak_ptr<Hero> weak;
     {
         auto hero = std::make_shared<Hero>();
@@ -171,7 +171,7 @@ TEST(ScriptObject, DiesWithItsLastHolder) {
     EXPECT_TRUE(weak.expired());
 }
 
-TEST(ScriptState, OffersNothingOfTheDevice) {
+TEST(ScriptState, GivesNoAccessToTheDevice) {
     for (const char* name :
          {"io", "os", "package", "debug", "ffi", "load", "loadstring", "dofile", "require"})
         EXPECT_TRUE(GetGlobal(name).IsNil()) << name;
@@ -188,7 +188,7 @@ TEST(ScriptState, NumbersKeepTheirValueOrAreRefused) {
 
 // Compiled loops round differently on different processors. Only the library "jit" can tell what was
 // compiled, and opening it switches the compiler on.
-TEST(ScriptState, CompilesNoLoopHoweverOftenItRuns) {
+TEST(ScriptState, NeverCompilesLoops) {
     Reset();
     const Function loop =
         Evaluate("function() local x = 1 for i = 1, 1e5 do x = x * 0.5 + i end return x end", "loop")
@@ -245,21 +245,21 @@ TEST(ScriptTable, FormulaTextsBecomeFunctionsAtAnyDepth) {
     EXPECT_EQ(broken.Func("other").Number({}), 6) << "a broken formula spoils only itself";
 }
 
-TEST(ScriptFunction, FightsKnowNoChance) {
+TEST(ScriptFunction, FightsCantUseRandomNumbers) {
     const char* text = "function() return math.random and 1 or math.max(2, 0) end";
     EXPECT_EQ(Evaluate(text, "f").AsFunction().Number({}), 1);
-    const WithoutChance fair;
+    const WithoutRandom fair;
     EXPECT_EQ(Evaluate(text, "f").AsFunction().Number({}), 2);
 }
 
-TEST(ScriptFunction, EndsWithinItsStepsWhoeverCallsIt) {
+TEST(ScriptFunction, EndsAfterALimitOfSteps) {
     script::LimitSteps(1'000'000);
     const script::Function endless = script::Compile("while true do end", "loop"),
                            brief = script::Compile("return 7", "brief");
     script::SetGlobal("within", script::Function::Native([&](script::Args) { return endless(); }));
-    EXPECT_THROW(endless(), script::Endless);
+    EXPECT_THROW(endless(), script::StepLimitExceeded);
     EXPECT_THROW(script::Compile("pcall(within) while true do pcall(within) end", "loops")(),
-                 script::Endless);
+                 script::StepLimitExceeded);
     EXPECT_EQ(brief(), script::Value(7));
     script::LimitSteps(0);
     EXPECT_EQ(script::Compile("local sum = 0 for i = 1, 2000000 do sum = sum + 1 end return sum", "long")(),
@@ -267,7 +267,7 @@ TEST(ScriptFunction, EndsWithinItsStepsWhoeverCallsIt) {
     script::SetGlobal("within", {});
 }
 
-TEST(ScriptFunction, TellsHowManyParametersItDeclares) {
+TEST(ScriptFunction, ReportsTheNumberOfItsParameters) {
     auto count = [](const char* text) { return Evaluate(text, "f").AsFunction().Parameters(); };
     EXPECT_EQ(count("function() return 1 end"), 0);
     EXPECT_EQ(count("function(level, owner) return level end"), 2);

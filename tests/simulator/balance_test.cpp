@@ -16,7 +16,7 @@ struct Balance : SimulatorGame {
 
 }  // namespace
 
-TEST_F(Balance, ACheckTeamHasWhatPlayersGather) {
+TEST_F(Balance, ATestTeamIsEquippedLikeAPlayersTeam) {
     Table team = buildCombatTeam(
         Read("{heros=514,soldiers={1101,1202},heroskills={63101},herotalents={63101},heroLevel=40,"
              "heroStar=3,homebuildLv=0,heroExAttr={attack=0},heroequips={1010001}}"),
@@ -34,7 +34,7 @@ TEST_F(Balance, ACheckTeamHasWhatPlayersGather) {
     EXPECT_FALSE(buildCombatTeam(Read("{heros=514,soldiers={}}")));
 }
 
-TEST_F(Balance, GroupsStandInTheOrderOfTheirPlaces) {
+TEST_F(Balance, GroupsAreListedInTheOrderOfTheItems) {
     auto shown = [](const std::vector<script::Value>& groups) {
         std::string text;
         for (const script::Value& group : groups) {
@@ -53,7 +53,7 @@ TEST_F(Balance, GroupsStandInTheOrderOfTheirPlaces) {
         "c abcd ");
 }
 
-TEST_F(Balance, TheStrongestStay) {
+TEST_F(Balance, TheStrongestTeamsReachTheNextRound) {
     WorkFile("balancecheck.lua",
              "{heros={111,514},soldiers={1101,1102,1202},herotalents={},heroskills={},heroequips={},"
              "teamIter={{tag=\"heros\",filter=function(chosen,hero) return hero.tmplid==514 end,"
@@ -70,7 +70,7 @@ TEST_F(Balance, TheStrongestStay) {
     EXPECT_FALSE(Shows("checkview"));
 }
 
-TEST_F(Balance, WhatIsMissingIsNamed) {
+TEST_F(Balance, MissingFilesAndTemplatesAreNamed) {
     OpenPage();
     Tap("配置平衡性检查");
     Tap("测试平衡性战斗");

@@ -2,7 +2,7 @@
 
 struct SimulatorPage : SimulatorGame {};
 
-TEST_F(SimulatorPage, ShowsAFightAndComesBack) {
+TEST_F(SimulatorPage, ShowsAFightAndReturns) {
     OpenPage();
     Shot("simulator");
     Type("m_sAtkArmy", "1,11001");
@@ -23,7 +23,7 @@ TEST_F(SimulatorPage, ShowsAFightAndComesBack) {
     EXPECT_EQ(Text("m_sAtkArmy"), "1,11001");
 }
 
-TEST_F(SimulatorPage, SameSeedSameFight) {
+TEST_F(SimulatorPage, TheSameSeedGivesTheSameFight) {
     OpenPage();
     script::SetGlobal("page", script::Value(Find("editor.simulator.simulatorview").shared_from_this()));
     EXPECT_TRUE(script::Evaluate("page:CheckRepeat({{tmplId=1},{tmplId=2},{tmplId=1}})", "entries").Truth());
@@ -62,7 +62,7 @@ TEST_F(SimulatorPage, ReplaysTheSampleRecord) {
     Shot("replay");
 }
 
-TEST_F(SimulatorPage, WhatCannotFightLeavesThePage) {
+TEST_F(SimulatorPage, AnInvalidFightStaysOnThePage) {
     OpenPage();
     Type("m_nMapID", "77777");
     Tap("start");

@@ -25,7 +25,7 @@ struct SimulatorRuns : SimulatorGame {
     }
 };
 
-TEST_F(SimulatorRuns, TalliesResults) {
+TEST_F(SimulatorRuns, TalliesTheResultsOfSeveralFights) {
     OpenPage();
     Type("m_sAmount", "3");
     Tap("testMultCbt");
@@ -33,7 +33,7 @@ TEST_F(SimulatorRuns, TalliesResults) {
     EXPECT_EQ(PrintedTimes("use time"), 3);
 }
 
-TEST_F(SimulatorRuns, SurvivorsFightOn) {
+TEST_F(SimulatorRuns, SurvivorsFightUntilTheyLose) {
     base::Files::WritePath(TheEditor().m_sWorkPath + "res/config/combatteam/5.lua",
                            "{hero={tmplId=111,level=10,star=1,soldiers=100,skills={}},weapons={},"
                            "soldiers={{tmplId=1202,count=900,level=30,star=3,initpos=1}}}");
@@ -72,7 +72,7 @@ TEST_F(SimulatorRuns, EachSkillShowsItsDamage) {
     EXPECT_FALSE(Simulator().m_tField->editerTestCombat);
 }
 
-TEST_F(SimulatorRuns, TestTeamsReachFromTheFirstToTheLastOfAll) {
+TEST_F(SimulatorRuns, TestTeamsIncludeTheFirstAndTheLastTemplates) {
     TakeTeams();
     TestTeams teams;
     EXPECT_EQ(teams.Count(), 30);
@@ -85,7 +85,7 @@ TEST_F(SimulatorRuns, TestTeamsReachFromTheFirstToTheLastOfAll) {
     EXPECT_EQ(last.Sub("soldiers").Sub(1).Sub("info").Int("star"), 4);
 }
 
-TEST_F(SimulatorRuns, EveryPairFightsFromTheOneThatIsAskedFor) {
+TEST_F(SimulatorRuns, EveryPairFightsBeginningWithTheChosenNumber) {
     TakeTeams();
     OpenPage();
     Type("m_sAutoTestSkip", "430");
@@ -95,7 +95,7 @@ TEST_F(SimulatorRuns, EveryPairFightsFromTheOneThatIsAskedFor) {
     EXPECT_EQ(PrintedTimes("combat field total use"), 5);
 }
 
-TEST_F(SimulatorRuns, ARunOutlivesItsPageAndRestsDuringAShownFight) {
+TEST_F(SimulatorRuns, ARunContinuesWithoutItsPageAndPausesDuringAShownFight) {
     TakeTeams();
     OpenPage();
     Type("m_sAmount", "40");
@@ -118,7 +118,7 @@ TEST_F(SimulatorRuns, ARunOutlivesItsPageAndRestsDuringAShownFight) {
         << Text("status");
 }
 
-TEST_F(SimulatorRuns, ARunEndsWhenSomebodyStopsIt) {
+TEST_F(SimulatorRuns, ARunCanBeStopped) {
     OpenPage();
     const std::string before = Text("status");
     Tap("stop");
@@ -140,7 +140,7 @@ TEST_F(SimulatorRuns, ARunEndsWhenSomebodyStopsIt) {
 }
 
 // An endless formula would freeze the editor, and all unsaved pages would be lost.
-TEST_F(SimulatorRuns, AFormulaThatNeverEndsEndsItsFightAlone) {
+TEST_F(SimulatorRuns, AnEndlessFormulaEndsOnlyItsFight) {
     const auto take = [](const std::string& from, const std::string& to,
                          const std::vector<std::pair<std::string, std::string>>& changes) {
         std::string text = base::TheFiles().Read("config/" + from + ".lua").value();
@@ -152,7 +152,7 @@ TEST_F(SimulatorRuns, AFormulaThatNeverEndsEndsItsFightAlone) {
     take("skills/21010", "skills/99010", {{"=21010", "=99010"}, {"210100", "990100"}});
     take("soldiers/1101", "soldiers/1999", {{"skId=21010", "skId=99010"}, {"tmplid=1101", "tmplid=1999"}});
     take("combatteam/1", "combatteam/5", {{"tmplId=1101", "tmplId=1999"}});
-    base::TheFiles().Purge();
+    base::TheFiles().ForgetFoundPaths();
     script::LimitSteps(10'000'000);
     OpenPage();
     Type("m_sAtkArmy", "5");
@@ -166,9 +166,9 @@ TEST_F(SimulatorRuns, AFormulaThatNeverEndsEndsItsFightAlone) {
     script::LimitSteps(0);
 }
 
-TEST_F(SimulatorRuns, ASoldierOfOnesOwnFightsUnderEveryTalent) {
+TEST_F(SimulatorRuns, ANewSoldierFightsUnderEveryTalent) {
     Take("heros", {514, 611});
-    TemplateList& soldiers = Emptied(GetManager<SoldierEditor>().list);
+    TemplateList& soldiers = ClearList(GetManager<SoldierEditor>().list);
     soldiers.Add().Set("skills", script::Table::List({21010}));
     for (const auto& [name, text] : soldiers.Tables())
         base::Files::WritePath(TheEditor().m_sWorkPath + "res/config/soldiers/" + name, text);
@@ -177,7 +177,7 @@ TEST_F(SimulatorRuns, ASoldierOfOnesOwnFightsUnderEveryTalent) {
     ASSERT_TRUE(Until([&] { return Text("status").starts_with("all combat"); }, 60)) << Text("status");
 }
 
-TEST_F(SimulatorRuns, AFailingPairIsNamed) {
+TEST_F(SimulatorRuns, AFailedPairIsShownWithItsNumberAndSeed) {
     Take("heros", {111, 514});
     OpenPage();
     Type("m_sAutoTestSkip", "3");
@@ -187,7 +187,7 @@ TEST_F(SimulatorRuns, AFailingPairIsNamed) {
     EXPECT_TRUE(Printed("combat.ERROR: the work folder has no soldier templates"));
 }
 
-TEST_F(SimulatorRuns, MissingArtIsListed) {
+TEST_F(SimulatorRuns, MissingPicturesAreListed) {
     OpenPage();
     Tap("CheckCombatRes");
     ASSERT_TRUE(Until([&] { return Text("status") == "check res succ!!!"; }));
@@ -200,7 +200,7 @@ TEST_F(SimulatorRuns, MissingArtIsListed) {
     for (const char* name :
          {"skeleton/soldier/7/skeleton.json", "icon/head/7.png", "font/combat_norm_heal.fnt"})
         base::Files::WritePath(TheEditor().m_sWorkPath + "res/" + name, "damaged");
-    base::TheFiles().Purge();
+    base::TheFiles().ForgetFoundPaths();
     Tap("CheckCombatRes");
     ASSERT_TRUE(Until([&] { return Text("status").starts_with("check res find error!!!"); }));
     EXPECT_NE(Text("status").find("skeleton/soldier/7"), std::string::npos) << Text("status");

@@ -1,4 +1,4 @@
-// The simulator's page in the editor build. Keeps the lines that are printed.
+// Opens the page of the battle simulator in the editor build, and records the lines that are printed.
 #pragma once
 #include "app/models/editor/simulator.h"
 #include "base/log.h"

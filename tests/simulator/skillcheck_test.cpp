@@ -38,7 +38,7 @@ std::string Constant(double value) {
 
 }  // namespace
 
-TEST_F(SkillChecks, ValuesAreWrittenAsTheyGrow) {
+TEST_F(SkillChecks, ValuesShowTheirGrowth) {
     struct Case {
         const char *formula, *mode, *text;
     };
@@ -57,7 +57,7 @@ TEST_F(SkillChecks, ValuesAreWrittenAsTheyGrow) {
     }
 }
 
-TEST_F(SkillChecks, ASkillIsToldByItsEffects) {
+TEST_F(SkillChecks, ASkillIsDescribedByItsEffects) {
     int damage = Effect(0, "extrafactor=" + Constant(8000)),
         armour = Effect(1, "attrtype=\"defence\",operate=\"absolute\",value=" + Constant(12)),
         force = Effect(
@@ -78,7 +78,7 @@ TEST_F(SkillChecks, ASkillIsToldByItsEffects) {
         EXPECT_EQ(buildEffectDesc(Skill(told.skill)), told.text) << told.skill;
 }
 
-TEST_F(SkillChecks, TriggersNestAndMayLeadBack) {
+TEST_F(SkillChecks, TriggersMayBeNestedAndCircular) {
     int armour = Effect(1, "attrtype=\"defence\",operate=\"absolute\",value=" + Constant(12));
     int arms = Effect(2, "type=2,team=2,unittype=1,triggerid=9900001");
     Write("buff/triggers/9900001", base::Format("{timing=17,maxtimes=3,effectlist={%d,%d}}", armour, arms));
@@ -90,7 +90,7 @@ TEST_F(SkillChecks, TriggersNestAndMayLeadBack) {
     EXPECT_EQ(pages[3].title, base::Format("技能创建buff[%d]创建trigger[9900001]创建buff[%d]", arms, armour));
 }
 
-TEST_F(SkillChecks, OnlyWhatDiffersIsReported) {
+TEST_F(SkillChecks, OnlyDifferencesAreReported) {
     int armour = Effect(1, "attrtype=\"defence\",operate=\"absolute\",value=" + Constant(12));
     for (const auto& [id, desc] :
          {std::pair(9900002, "防御<font color='#04ff46'>+12</font>"), {9900003, "防御+13"}})
@@ -127,7 +127,7 @@ TEST_F(SkillChecks, ATouchedEntryIsOutlined) {
     Tap("close");
     EXPECT_FALSE(Shows("checkview"));
 }
-TEST_F(SkillChecks, TheGamesOwnTextsTellTheRightNumbers) {
+TEST_F(SkillChecks, SkillDescriptionsHaveTheRightNumbers) {
     base::Files::WritePath(TheEditor().m_sWorkPath + "skillcheck.lua",
                            *base::TheFiles().Read("editor/work/skillcheck.lua"));
     EXPECT_EQ(CheckSoldierSkills(), "");

@@ -12,7 +12,7 @@
 #include "support/onlinegame.h"
 
 namespace {
-struct Bubble : OnlineGame {
+struct ChatBubbleTest : OnlineGame {
     void SetUp() override {
         OnlineGame::SetUp();
         Hooks().testServer = true;
@@ -34,7 +34,7 @@ struct Bubble : OnlineGame {
 };
 }  // namespace
 
-TEST_F(Bubble, LinesShowOneAfterTheOther) {
+TEST_F(ChatBubbleTest, MessagesShowOneAfterAnother) {
     EXPECT_FALSE(Shows("newChatBg"));
     Hear("早上好[1]", 2);
     Hear("有人吗？这里有一个很长很长的句子，它在气泡里需要两行才能写完");
@@ -52,7 +52,7 @@ TEST_F(Bubble, LinesShowOneAfterTheOther) {
     EXPECT_FALSE(Shows("newChatBg"));
 }
 
-TEST_F(Bubble, AnotherLordDoesntReadTheFormerOnesLine) {
+TEST_F(ChatBubbleTest, TheNextPlayerSeesNoOldMessage) {
     Hear("只给自己人看");
     Step(3);
     ASSERT_TRUE(Shows("newChatBg"));
@@ -61,7 +61,7 @@ TEST_F(Bubble, AnotherLordDoesntReadTheFormerOnesLine) {
     EXPECT_FALSE(Shows("newChatBg"));
 }
 
-TEST_F(Bubble, AMarkedCityCallsTheCountry) {
+TEST_F(ChatBubbleTest, AMarkedCityIsAnnouncedToTheCountry) {
     dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
     country.Set("signCityId", 202);
     country.Set("signCityCountryId", 2);
@@ -82,7 +82,7 @@ TEST_F(Bubble, AMarkedCityCallsTheCountry) {
     EXPECT_TRUE(Shows("ndTop") && Shows("atkDesc") && !Shows("defDesc"));
 }
 
-TEST_F(Bubble, ACallGoesWhenItsTimeIsOver) {
+TEST_F(ChatBubbleTest, ACallDisappearsAfterItsTime) {
     dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
     country.Set("signCityId", 202);
     country.Set("signCityTime", ServerTime() - 599);
@@ -93,7 +93,7 @@ TEST_F(Bubble, ACallGoesWhenItsTimeIsOver) {
     EXPECT_FALSE(Shows("newChatBg"));
 }
 
-TEST_F(Bubble, TheCallLeadsToTheCityAndShowsWhatToDo) {
+TEST_F(ChatBubbleTest, TheCallLeadsToTheCityAndShowsWhatToDo) {
     dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
     country.Set("signCityId", 202);
     country.Set("signCityCountryId", 2);
@@ -120,7 +120,7 @@ TEST_F(Bubble, TheCallLeadsToTheCityAndShowsWhatToDo) {
     WarLayers().reset();
 }
 
-TEST_F(Bubble, DevelopersMoveThePlayerByTyping) {
+TEST_F(ChatBubbleTest, ChatCommandsMoveThePlayer) {
     Open("chat.uichatmain");
     Step(0.4);
     auto place = *Maps().GetPlayerPos();
@@ -143,7 +143,7 @@ TEST_F(Bubble, DevelopersMoveThePlayerByTyping) {
     }
 }
 
-TEST_F(Bubble, RecordedScreensPlayAgain) {
+TEST_F(ChatBubbleTest, RecordedScreensCanBeReplayed) {
     Open("chat.uichatmain");
     Step(0.4);
     dynamic_cast<engine::EditBox&>(Find("editTalk")).SetText("Code:TryPanelShow");

@@ -1,4 +1,4 @@
-// The chat and the rankings on the development server.
+// Tests the chat and the rankings on the development server.
 #include "app/controls/hugelistutil.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
@@ -35,7 +35,7 @@ struct Chat : OnlineGame {
 };
 }  // namespace
 
-TEST_F(Chat, ALineComesBackAsARecord) {
+TEST_F(Chat, ASentMessageReturnsAsARecord) {
     OpenChat();
     Shot("chat");
     Tap("faceButton");
@@ -64,8 +64,8 @@ TEST_F(Chat, ALineComesBackAsARecord) {
     for (const auto& line : said.Parts()) EXPECT_NEAR(line.box.x + line.box.width, said.GetSize().width, 1);
 }
 
-// For example after a phone call has interrupted the connection.
-TEST_F(Chat, AHalfTypedLineStandsThereAgain) {
+// The connection is restored, for example after a phone call has interrupted it.
+TEST_F(Chat, AHalfTypedMessageSurvivesAReconnect) {
     const auto& login = GetManager<LoginManager>();
     OpenChat();
     Box().SetText("明天一起出征");
@@ -81,7 +81,7 @@ TEST_F(Chat, AHalfTypedLineStandsThereAgain) {
     }
 }
 
-TEST_F(Chat, AnArtistPutsThePartsOfALineOneByOne) {
+TEST_F(Chat, PartsOfAMessageCanBePlacedSeparately) {
     ChangedLayouts layouts;
     layouts.Put("ui/alln/alln_guestbook_node.csb", R"(<Node w="684" h="79" anchor="0 0" x="0" y="0">
   <Node name="#nodePos" x="0" y="0">
@@ -110,7 +110,7 @@ TEST_F(Chat, AnArtistPutsThePartsOfALineOneByOne) {
                          {"countryId", 1}});
     SyncWorld();
     OpenChat();
-    ASSERT_TRUE(Until([&] { return Tells("Ann"); }));
+    ASSERT_TRUE(Until([&] { return ShowsText("Ann"); }));
     Step(0.3);
     Shot("chat_artists");
     auto& list = dynamic_cast<HugeList&>(*Find("nodeTableView").Children().front());
@@ -124,8 +124,8 @@ TEST_F(Chat, AnArtistPutsThePartsOfALineOneByOne) {
     EXPECT_GE(box("labelTime").y, bubble.Top());
 }
 
-TEST_F(Chat, PlayedLordsAreReadInEachLanguageAndPlayersAsTheyTyped) {
-    dev::Settle(server.realm);
+TEST_F(Chat, OnlyMessagesOfServerLordsAreTranslated) {
+    dev::AddServerLords(server.realm);
     const auto lords = server.realm.Lords();
     const auto played = std::ranges::find_if(lords, [](dev::Lord* lord) { return lord->One("played"); });
     const std::string line = "城墙终于修到五级了！",
@@ -133,31 +133,31 @@ TEST_F(Chat, PlayedLordsAreReadInEachLanguageAndPlayersAsTheyTyped) {
     for (const std::string& text : {line, praise})
         ASSERT_TRUE(dev::Ask(**played, MSG_TAG::Talk_Send, 1, "", text));
     OpenChat();
-    EXPECT_TRUE(Tells(line) && Tells("恭喜Ann升到5级！"));
+    EXPECT_TRUE(ShowsText(line) && ShowsText("恭喜Ann升到5级！"));
     Tap("btClose");
     Step(0.5);
     localization.SetMultiLanguage("__en");
     OpenChat();
     Shot("chatenglish");
-    EXPECT_TRUE(Tells("My walls are at level five at last!") && Tells("Well done, Ann: level 5!"));
-    EXPECT_FALSE(Tells(line));
+    EXPECT_TRUE(ShowsText("My walls are at level five at last!") && ShowsText("Well done, Ann: level 5!"));
+    EXPECT_FALSE(ShowsText(line));
     Say(line);
     ASSERT_TRUE(Until([&] { return Box().GetText().empty(); }));
     Step(0.2);
-    EXPECT_TRUE(Tells(line)) << "typed text isn't translated";
+    EXPECT_TRUE(ShowsText(line)) << "typed text isn't translated";
     Say("五级<rep val=\"1=2\"/>");
     ASSERT_TRUE(Until([&] { return Box().GetText().empty(); }));
     Step(0.2);
-    EXPECT_TRUE(Tells("五级＜rep val=\"1=2\"/>")) << "markup that a player types isn't applied";
+    EXPECT_TRUE(ShowsText("五级＜rep val=\"1=2\"/>")) << "markup that a player types isn't applied";
     localization.SetMultiLanguage("");
 }
 
-TEST_F(Chat, WhoMayWriteIsCheckedBeforeSending) {
+TEST_F(Chat, PermissionToWriteIsCheckedBeforeSending) {
     OpenChat();
     server.RefuseNext(MSG_TAG::Talk_Send, "您已被禁言");
     Say("你好");
     ASSERT_TRUE(Until([&] { return Sent() == 1 && !MsgDelegate.IsWaiting(MSG_TAG::Talk_Send); }));
-    EXPECT_EQ(Box().GetText(), "你好");  // is kept for another try
+    EXPECT_EQ(Box().GetText(), "你好");  // the text is kept for another try
     script::Table rules = GetManager<ChatMgr>().GetChatCofig();
     const int64_t lowest = rules.Int("limitLevel");
     rules.Set("limitLevel", World().Must("player").Int("level") + 1);
@@ -181,7 +181,7 @@ TEST_F(Chat, WhoMayWriteIsCheckedBeforeSending) {
     EXPECT_EQ(Sent(), 2);
 }
 
-TEST_F(Chat, DaysAreNamedAsPeopleSayThem) {
+TEST_F(Chat, TodayAndYesterdayAreShownAsWords) {
     OpenChat(3);
     Shot("chatcountry");
     int64_t now = ServerTime(), day = 86400;
@@ -204,11 +204,11 @@ TEST_F(Chat, AnnouncementsAreListed) {
     SyncWorld();
     OpenChat(4);
     Shot("chatnotices");
-    for (const char* text : texts) EXPECT_TRUE(Tells(text)) << text;
+    for (const char* text : texts) EXPECT_TRUE(ShowsText(text)) << text;
 }
 
 TEST_F(Chat, RankingsShowTheBestAndThePlayer) {
-    dev::Settle(server.realm);
+    dev::AddServerLords(server.realm);
     World().Must("player").Set("exp", 900);  // ranks above two other players of the same level
     SyncWorld();
     auto open = [&] {
@@ -218,7 +218,7 @@ TEST_F(Chat, RankingsShowTheBestAndThePlayer) {
     };
     open();
     Shot("ranking");
-    EXPECT_TRUE(Saying(Scene(), "我的排名：16"));
+    EXPECT_TRUE(FindWidgetByText(Scene(), "我的排名：16"));
     EXPECT_FALSE(Shows("btTab_2"));
     Tap("btClose");
     Step(0.5);
@@ -229,12 +229,12 @@ TEST_F(Chat, RankingsShowTheBestAndThePlayer) {
     SyncWorld();
     open();
     Tap("btTab_2");
-    ASSERT_TRUE(Until([&] { return Saying(Scene(), "我的排名：1") != nullptr; }));
+    ASSERT_TRUE(Until([&] { return FindWidgetByText(Scene(), "我的排名：1") != nullptr; }));
     Shot("rankingpower");
-    EXPECT_TRUE(Tells("历史最高战力：9000000"));
+    EXPECT_TRUE(ShowsText("历史最高战力：9000000"));
 }
 
-TEST_F(Chat, WhoReadsOlderLinesGoesOnReading) {
+TEST_F(Chat, NewMessagesDontScrollAwayFromOlderOnes) {
     auto hear = [&](int64_t time) { World().Add("talk", {{"type", 1}, {"time", time}, {"content", "[5]"}}); };
     for (int i = 0; i < 20; ++i) hear(1700100000 + i);
     SyncWorld();

@@ -18,7 +18,7 @@
 namespace {
 struct Season : OnlineGame {
     dev::Row& Info() { return World().Must("dsplayerinfo", {{"infoPlayerId", PlayerId()}}); }
-    dev::World season = dev::SeasonOf(server.realm, 1);
+    dev::RealmView season = dev::SeasonOf(server.realm, 1);
     void LeaveWar() {
         dev::LeaveWar(*server.FirstLord());
         SyncWorld();
@@ -35,7 +35,7 @@ struct Season : OnlineGame {
 };
 }  // namespace
 
-TEST_F(Season, ANewPlayerChoosesHisCountryFirst) {
+TEST_F(Season, ANewPlayerChoosesACountryFirst) {
     LeaveWar();
     for (auto [country, lords] : {std::pair(1, 4), {2, 10}, {3, 6}})
         season.Must("camCountryInfo", {{"countryId", country}}).Set("amount", lords);
@@ -60,7 +60,7 @@ TEST_F(Season, ANewPlayerChoosesHisCountryFirst) {
 
 // Touches are locked until the season's data arrive. Otherwise the player could open another view and be
 // pulled out of it.
-TEST_F(Season, WhoseSeasonIsToldLateWaitsForIt) {
+TEST_F(Season, TheGameWaitsForLateRecordsOfTheSeason) {
     dev::Row& time = World().Must("wartime");
     const int64_t id = time.Int("warCamId");
     time.Set("warCamId", 0);
@@ -74,7 +74,7 @@ TEST_F(Season, WhoseSeasonIsToldLateWaitsForIt) {
     EXPECT_FALSE(IsTouchLocked());
 }
 
-TEST_F(Season, AnArtistDrawsTheChoiceAmongFewerCountries) {
+TEST_F(Season, CustomLayoutsMayOfferFewerCountries) {
     const std::string usual = "ui/nation/nation_select_normal";
     ChangedLayouts layouts;
     for (const char* countries : {"_f", "_s"}) {
@@ -96,7 +96,7 @@ TEST_F(Season, AnArtistDrawsTheChoiceAmongFewerCountries) {
     EXPECT_FALSE(Shows("war.uiwarselectcountry"));
 }
 
-TEST_F(Season, TheLastSeasonIsToldBeforeTheNewOne) {
+TEST_F(Season, TheResultOfTheLastSeasonComesFirst) {
     Info().Set("warResult", 2);
     Info().Set("warCount", 3);
     SyncWorld();
@@ -116,7 +116,7 @@ TEST_F(Season, TheLastSeasonIsToldBeforeTheNewOne) {
     EXPECT_TRUE(Shows("lyWin") && !Shows("lyLose") && !Shows("lyScore"));
 }
 
-TEST_F(Season, WhoWaitsGoesOnWithHisCountry) {
+TEST_F(Season, TheWaitForASeasonEndsWithACountry) {
     LeaveWar();
     Info().Set("warCount", 1);
     SyncWorld();
@@ -126,7 +126,7 @@ TEST_F(Season, WhoWaitsGoesOnWithHisCountry) {
     ASSERT_TRUE(Shows("war.uiwarwaitseason"));
     EXPECT_EQ(Text("lbWaitTime").substr(0, 4), "03:4") << "the wait ends shortly after ten o'clock";
     World().Must("player").Set("warCount", 1);
-    dev::ShowSeason(*server.FirstLord(), 1);
+    dev::EnterSeason(*server.FirstLord(), 1);
     dev::JoinWar(*server.FirstLord(), 2);
     SyncWorld();
     Step(0.5);
@@ -138,19 +138,20 @@ TEST_F(Season, WhoWaitsGoesOnWithHisCountry) {
     EXPECT_EQ(entered, 2);
 }
 
-TEST_F(Season, TheTaskBarSaysWhenTheServerLetsTheWarGoOnAndWhatToDoMeanwhile) {
+TEST_F(Season, TheTaskBarShowsWhenTheWarContinues) {
     LeaveWar();
     constexpr int training = 50381, hall = 50576;
     World().DeleteAll("task");
     for (const int task : {training, hall}) World().Add("task", {{"tmplId", task}});
     Info().Set("warCount", 1);
-    Info().Set("warWaitUntil", server.realm.DayOf(server.realm.Now()) + 2 * aDay);  // the player left early
+    Info().Set("warWaitUntil",
+               server.realm.DayOf(server.realm.Now()) + 2 * secondsPerDay);  // the player left early
     SyncWorld();
     AppStatic->enterScene("city.uicity");
     Step(3);  // the view slides in
-    const Calendar next = SyncTimer.GetLocalDate(ServerTime() + 2 * aDay);
-    EXPECT_TRUE(Tells(base::Format("国战%d-%d 10:00继续", next.month, next.day)));
-    EXPECT_TRUE(Tells(Tasks().GetTaskTmpl(hall).Text("name")));
+    const Calendar next = SyncTimer.GetLocalDate(ServerTime() + 2 * secondsPerDay);
+    EXPECT_TRUE(ShowsText(base::Format("国战%d-%d 10:00继续", next.month, next.day)));
+    EXPECT_TRUE(ShowsText(Tasks().GetTaskTmpl(hall).Text("name")));
 }
 
 TEST_F(Season, TheProfileLeadsToTheNextWarLevel) {
@@ -173,7 +174,7 @@ TEST_F(Season, TheProfileLeadsToTheNextWarLevel) {
     Shot("playerpromoted");
 }
 
-TEST_F(Season, EventsTellTheirNextStart) {
+TEST_F(Season, EventsShowTheirNextStart) {
     World().Add("countryfight", {{"countryId", 1}, {"endTime", ServerTime() + 900}, {"cityAmount", 4}});
     World().Add("waractivityscore", {{"warPlayerId", PlayerId()}, {"score", 30}});
     SyncWorld();
@@ -192,7 +193,7 @@ TEST_F(Season, EventsTellTheirNextStart) {
     Shot("fightclosed");
 }
 
-TEST_F(Season, EachCountryHasItsRankingOfTheLostCity) {
+TEST_F(Season, LostCityRankingsAreRequestedOncePerCountry) {
     Open("war.lostcity.uiwarlostcity");
     Answered(MSG_TAG::War_LostCityRank);
     Shot("lostcity");
@@ -209,7 +210,7 @@ TEST_F(Season, EachCountryHasItsRankingOfTheLostCity) {
     Shot("lostcityrewards");
 }
 
-TEST_F(Season, HolyCitiesRankWhoFightsThere) {
+TEST_F(Season, HolyCitiesRankTheirFighters) {
     auto& holy = GetManager<HolyActiviryMgr>();
     const int64_t last = holy.GetRewardList()->Last();
     struct Case {

@@ -1,5 +1,5 @@
-// Starts the program as players do, from a package of its own. A broken file may only cost the content of
-// that file.
+// Starts the program as players do, from a package of its own. A broken file must cost no more than its own
+// content.
 #include <unistd.h>
 
 #include <filesystem>
@@ -46,7 +46,7 @@ struct Package {
     }
     ~Package() { fs::remove_all(folder); }
 
-    // Keeps what exists at the place already.
+    // Creates links at `place` to the content of `source`. Files that exist there are kept.
     static void Link(const fs::path& source, const fs::path& place) {
         if (!fs::exists(place)) return fs::create_symlink(source, place);
         if (!fs::is_directory(source) || !fs::is_directory(place)) return;
@@ -87,9 +87,9 @@ struct Starts : Game {
     // Returns whether the player reaches a scene of the game.
     bool Plays(const std::string& how = "GetsIn") {
         OtherDevice player("Device.DISABLED_" + how, server, package.program);
-        return player.HasPlayedHisPart();
+        return player.WaitUntilPassed();
     }
-    // The next login leads to this scene.
+    // Makes the next login lead to this scene.
     void StandIn(const std::string& scene) {
         dev::Lord& lord = server.LordOf("lord");
         lord.Must("map").Set("inCity", scene != "worldmap.mapscene");
@@ -110,17 +110,17 @@ struct Starts : Game {
     }
 };
 
-// Runs in a process of its own, started from the package's program.
+// The player's side of a test. It runs in a process of its own, which is started from the package.
 struct Device : testing::Test {
     const fs::path folder = base::ProgramFolder().parent_path();
     base::ManualClock clock;
 
     void SetUp() override {
         base::SetClock(&clock);
-        engine::JobsAtOnce(true);
+        engine::RunJobsImmediately(true);
         engine::ThePictures().readsWhenDrawn = true;
         base::TheFiles().SetWritablePath(folder / "player");
-        OtherDevice::SitDown(std::atoi(std::getenv(gameName)));
+        OtherDevice::ConnectToParent(std::atoi(std::getenv(gameName)));
     }
     static void GetIn(const ClientOptions& options) {
         StartClient(options);
@@ -128,7 +128,7 @@ struct Device : testing::Test {
         const auto isIn = [&] { return scenes.contains(scenestack.rootScene) && !scenestack.IsChanging(); };
         constexpr int patience = 90 * 60;  // frames
         for (int frame = 0; frame < patience && !isIn(); ++frame) {
-            if (engine::HttpRequests() > 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            if (engine::CountHttpRequests() > 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
             TheEngine().Step(0);
         }
         EXPECT_TRUE(isIn()) << scenestack.rootScene;
@@ -143,7 +143,7 @@ TEST_F(Device, DISABLED_GetsIn) {
     TheEngine().Step(2);
     std::ofstream list(folder / found);
     list << scenestack.rootScene << "\n" << ListCityThings().size() << "\n";
-    for (const std::string& name : base::TheFiles().Found()) {
+    for (const std::string& name : base::TheFiles().LookedUpFiles()) {
         const fs::path path = base::TheFiles().FullPath(name);
         const std::set<fs::path> texts{".lua", ".json", ".xml", ".tmx", ".plist", ".atlas"};
         if (texts.contains(path.extension()))
@@ -168,13 +168,13 @@ TEST_F(Starts, ATemporaryServerIsUsedInThatRunOnly) {
     EXPECT_TRUE(Plays("GetsInByItself"));
 }
 
-TEST_F(Starts, ANamedServerIsUsedAgain) {
+TEST_F(Starts, AServerGivenOnceIsUsedAtTheNextStart) {
     package.Write("platformcfg.lua", "SERVER_PORT = 1");
     EXPECT_TRUE(Plays());
     EXPECT_TRUE(Plays("GetsInByItself"));
 }
 
-TEST_F(Starts, AStoresPackageUpdatesItselfAndLetsHimIn) {
+TEST_F(Starts, AStorePackageUpdatesItselfAndStarts) {
     const AccountServer accounts(server);
     setenv(accountsName, std::to_string(accounts.Port()).c_str(), 1);
     const UpdateServer updates{package.update};
@@ -196,12 +196,12 @@ TEST_F(Starts, AStoresPackageUpdatesItselfAndLetsHimIn) {
 
 constexpr const char* scenes[] = {"city.uicity", "worldmap.mapscene", "campaignmap.mapscene"};
 
-// The settings and the structure of the server's messages. Nobody can log in without them, so a broken
-// package is noticed before it is published.
+// Files that the tests don't break: the settings, and the structure of the server's messages. Nobody can log
+// in without them, so a package in which they are broken is noticed before it is published.
 const std::set<fs::path> vital{"config.lua", "config/datastruct/structs.json"};
 
-// In this order: a truncated file; a complete file without meaning; a valid table with text in place of
-// numbers; a valid table with unexpected rows; an empty file.
+// Ways in which a file can be broken, in this order: a truncated file; a complete file without meaning; a
+// valid table with text in place of numbers; a valid table with unexpected rows; an empty file.
 enum class Fault { Halves, Nonsense, WordsForNumbers, RowsTooMany, Nothing };
 constexpr std::pair<Fault, const char*> faults[] = {{Fault::Halves, "halves"},
                                                     {Fault::Nonsense, "nonsense"},
@@ -228,7 +228,7 @@ std::string Broken(const fs::path& file, const std::string& text, Fault fault) {
 }
 
 // Breaks the files of several folders at a time, because each start takes seconds.
-TEST_F(Starts, ABrokenFileOfThePackageCostsItself) {
+TEST_F(Starts, ABrokenFileOfThePackageStopsNothingElse) {
     constexpr size_t most = 8;
     std::set<fs::path> tried = vital;
     for (const char* scene : scenes) {
@@ -254,7 +254,7 @@ TEST_F(Starts, ABrokenFileOfThePackageCostsItself) {
     }
 }
 
-TEST_F(Starts, ForBrokenFilesOfAnUpdateThePackagesStandIn) {
+TEST_F(Starts, PackagedFilesReplaceBrokenFilesOfAnUpdate) {
     for (const char* scene : scenes) {
         const std::set<fs::path> files = FilesRead(scene);
         const size_t before = standing;

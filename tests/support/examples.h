@@ -56,7 +56,7 @@ constexpr const char* exampleEvents = R"lua({
     yuchongzhireward = { { nItemId = 102 }, { nItemId = 9 }, { nItemId = 4 } },
 })lua";
 
-// Replaces the player's rows of these tags.
+// Replaces the player's rows of the tags in `rows`. Items are added to those that the player has.
 inline void ShowExamples(dev::Lord& lord, const char* rows) {
     script::SetGlobal("playerId", lord.playerId());
     script::SetGlobal("now", lord.Now());

@@ -100,7 +100,7 @@ class FigureExport {
     json Moving(const engine::SkeletonData::Animation& animation) const {
         json out = json::object();
         out["bones"][data_.bones[0].name]["shear"] = {{{"time", 0}},
-                                                      {{"time", animation.seconds}}};  // sets its length
+                                                      {{"time", animation.seconds}}};  // sets the length
         std::set<int> colored;
         for (const auto& channel : animation.channels) {
             if (channel.kind == Kind::Color) {

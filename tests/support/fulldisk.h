@@ -1,4 +1,4 @@
-// Simulates a full disk while it exists: no file can grow beyond `bytes`.
+// Simulates a full disk while the object exists: no file can grow beyond `bytes`.
 #pragma once
 #include <sys/resource.h>
 

@@ -37,7 +37,7 @@ Game::Game() {
         double processor = 0;
     } clock;
     base::SetClock(&clock);
-    engine::JobsAtOnce(true);
+    engine::RunJobsImmediately(true);
     // The tests need no pixels unless they take screenshots.
     engine::ThePictures().readsWhenDrawn = !std::getenv("SHOTS");
     static bool started = false;
@@ -65,7 +65,7 @@ engine::Size PlayedScreen() {
 
 void Game::SetUp() {
     base::SetErrorHook([this](const std::string& text, base::Harm) { errors_.push_back(text); });
-    Until([] { return engine::BackgroundJobs() == 0; }, 60);
+    Until([] { return engine::CountBackgroundJobs() == 0; }, 60);
     SyncTimer.Reset();  // tests step time faster than a server's clock runs
     GetManager<PlayerDataMgr>().logFields = false;  // long games would log millions of lines
     GetManager<PlayerDataMgr>().lastPlayerID = -1;  // each login counts as that of a new player
@@ -75,7 +75,8 @@ void Game::SetUp() {
 }
 
 namespace {
-// The editor and the console show names of code on purpose.
+// Returns whether the node contains a view of the editor or of the console. These show names of code on
+// purpose.
 bool IsForDevelopers(const Node& node) {
     auto* view = dynamic_cast<const ViewBase*>(&node);
     return (view && (view->getName().starts_with("editor.") || view->getName().starts_with("debug."))) ||
@@ -146,7 +147,7 @@ static void Press(const std::function<engine::Vec2()>& place) {
     ReadScreen();
     for (int frame = 0; frame < longest && !TheEngine().touches.IsEnabled(); ++frame)
         TheEngine().Step(0);  // waits for camera flights and scene transitions
-    RestFinger();
+    ForgetTaps();
     const engine::Vec2 there = place();
     TheEngine().touches.Began(1, there);
     TheEngine().touches.Ended(1, there);
@@ -163,7 +164,7 @@ void Game::Tap(const std::string& name) {
 }
 
 void Game::Tap(const Node& node) {
-    Press([&node, life = node.Life()] {  // read late, because an opening panel moves its buttons
+    Press([&node, life = node.Life()] {  // the place is read late, because an opening panel moves its buttons
         return life.expired() ? engine::Vec2()
                               : node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2});
     });
@@ -197,8 +198,8 @@ void Game::RememberAccount(const std::string& account) {
 bool Game::Until(const std::function<bool()>& holds, double seconds) {
     int patience = 5000;  // milliseconds to wait for web servers on a busy machine
     for (int frame = 0; frame < seconds * 60 && !holds(); ++frame) {
-        for (size_t asked = engine::HttpRequests();
-             asked > 0 && engine::HttpRequests() == asked && patience > 0; --patience) {
+        for (size_t asked = engine::CountHttpRequests();
+             asked > 0 && engine::CountHttpRequests() == asked && patience > 0; --patience) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             base::RunPosted();
         }

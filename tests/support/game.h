@@ -30,7 +30,7 @@ class Game : public testing::Test {
     static void TapAt(engine::Vec2 place);
     static void Drag(engine::Vec2 from, engine::Vec2 to);
     std::string Text(const std::string& name);
-    static void ForgetPlayer();  // the next login is the program's first
+    static void ForgetPlayer();  // makes the next login count as the program's first
     static void RememberAccount(const std::string& account);  // as if the player had used this account before
     // Saves a screenshot in the folder $SHOTS, if that is set.
     static void Shot(const std::string& name, engine::Size pixels = {1136, 640});

@@ -28,7 +28,7 @@ inline void JoinTheFirstAlliance(dev::Server& server) {
 
 // Fills the world so that every view has something to show. Call SyncWorld afterwards.
 inline void FillViews(dev::Server& server) {
-    dev::Settle(server.realm);
+    dev::AddServerLords(server.realm);
     JoinTheFirstAlliance(server);
     dev::Lord& lord = *server.FirstLord();
     for (const char* rows : {exampleMails, exampleEvents}) ShowExamples(lord, rows);

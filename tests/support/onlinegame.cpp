@@ -8,7 +8,7 @@
 #include "native/tags/session.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/synctimer.h"
-#include "rules/records/firstlook.h"
+#include "rules/records/initialsync.h"
 
 void OnlineGame::SetUp() {
     Game::SetUp();
@@ -20,7 +20,7 @@ void OnlineGame::SetUp() {
     login.Connect("127.0.0.1", server.Port());
     login.Login(account, server.password);
     ASSERT_TRUE(Until([&] { return login.loginSta == Sta_LoginComplete; }));
-    while (FirstLook::isFilling) Step(0.5);
+    while (InitialSync::isReceiving) Step(0.5);
     login.lockReset = false;
     engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
 }
@@ -39,7 +39,7 @@ void OnlineGame::SyncWorld() {
     for (; server.HoldsBack(); Step(0.05)) Step(0.1);
 }
 
-void OnlineGame::GoOnAt(int64_t moment) {
+void OnlineGame::SetServerTime(int64_t moment) {
     server.realm.timeOffset += moment - ServerTime();
     SyncClock();
     ASSERT_TRUE(Until([&] { return ServerTime() >= moment; }));
@@ -51,7 +51,7 @@ void OnlineGame::SyncClock() {
     ASSERT_TRUE(Until([&] { return std::abs(ServerTime() - server.realm.Now()) < 5; }));
 }
 
-void OnlineGame::ThinOut() {
+void OnlineGame::MakeRoomInTeams() {
     constexpr int64_t last = 4, some = 90;
     World().DeleteAll("teamsoldier", {{"pos", last}});
     for (dev::Row* stack : World().All("teamsoldier")) stack->Set("amount", some);
@@ -61,15 +61,15 @@ void OnlineGame::ThinOut() {
 void OnlineGame::LeaveWar() {
     constexpr int64_t empty = 99;
     dev::LeaveWar(*server.FirstLord());
-    dev::ShowSeason(*server.FirstLord(), empty);  // an unused season, for rows that a test adds
+    dev::EnterSeason(*server.FirstLord(), empty);  // an unused season, for rows that a test adds
     SyncWorld();
 }
 
-dev::Lord& OnlineGame::Comrade(const std::string& name) {
+dev::Lord& OnlineGame::AddCountryman(const std::string& name) {
     dev::Lord &player = *server.FirstLord(), &other = server.LordOf("lord " + name);
     other.Must("player").Set("name", name);
     if (other.Must("dsplayerinfo").Int("countryId")) dev::LeaveWar(other);
-    dev::ShowSeason(other, *player.RoomOf(dev::Room::Season));
+    dev::EnterSeason(other, *player.RoomOf(dev::Room::Season));
     dev::JoinWar(other, player.Must("dsplayerinfo").Int("countryId"));
     return other;
 }

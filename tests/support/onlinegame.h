@@ -14,14 +14,14 @@ class OnlineGame : public Game {
   protected:
     void SetUp() override;
     void TearDown() override;
-    dev::World& World() { return *server.FirstLord(); }  // call SyncWorld to send changes to the client
+    dev::RealmView& World() { return *server.FirstLord(); }  // call SyncWorld to send changes to the client
     void SyncWorld();
-    void GoOnAt(int64_t moment);  // sets the server's clock; the client's clock follows
+    void SetServerTime(int64_t moment);  // sets the server's clock; the client's clock follows
     void SyncClock();
-    void ThinOut();  // leaves a free slot in each team, and room for more soldiers in the other slots
+    void MakeRoomInTeams();  // leaves a free slot in each team, and room for more soldiers in the other slots
     void LeaveWar();  // no season is running afterwards
-    dev::Lord& Comrade(const std::string& name);  // another player of the same country
+    dev::Lord& AddCountryman(const std::string& name);  // another player of the same country
 
     dev::Server server;
-    std::string account = "lord";  // "new..." starts with the first day
+    std::string account = "lord";  // names that begin with "new" start on the player's first day
 };

@@ -3,23 +3,23 @@
 #pragma once
 #include "native/network.h"
 
-struct OpenLine {
-    OpenLine() {
-        struct Silent : NetWork::Near {
+struct SilentConnection {
+    SilentConnection() {
+        struct Silent : NetWork::LocalServer {
             void Take(const std::string&) override {}
             void Leave() override {}
         };
-        NetWork::Doors()[port] = [](const std::function<void(std::string)>&) {
+        NetWork::LocalServers()[port] = [](const std::function<void(std::string)>&) {
             return std::make_shared<Silent>();
         };
         NetWork::getInstance()->Connect("", port);
     }
-    ~OpenLine() {
+    ~SilentConnection() {
         NetWork::getInstance()->Close();
-        NetWork::Doors().erase(port);
+        NetWork::LocalServers().erase(port);
     }
-    OpenLine(const OpenLine&) = delete;
-    OpenLine& operator=(const OpenLine&) = delete;
+    SilentConnection(const SilentConnection&) = delete;
+    SilentConnection& operator=(const SilentConnection&) = delete;
 
   private:
     static constexpr int port = 2;

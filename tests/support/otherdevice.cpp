@@ -42,11 +42,11 @@ bool Hear(int line, uint32_t& visits, std::string& bytes) {
 
 // ---- the second player's process
 
-bool OtherDevice::IsThis() { return std::getenv(lineName) != nullptr; }
+bool OtherDevice::IsChildProcess() { return std::getenv(lineName) != nullptr; }
 
-void OtherDevice::SitDown(int port) {
-    if (!IsThis()) return;
-    struct Client : NetWork::Near {
+void OtherDevice::ConnectToParent(int port) {
+    if (!IsChildProcess()) return;
+    struct Client : NetWork::LocalServer {
         std::string said;
         void Take(const std::string& bytes) override { said += bytes; }
         void Leave() override {}
@@ -54,7 +54,7 @@ void OtherDevice::SitDown(int port) {
     static uint32_t visits = 0;
     static std::shared_ptr<Client> client;
     static std::function<void(std::string)> back;
-    NetWork::Doors()[port] = [](std::function<void(std::string)> answer) {
+    NetWork::LocalServers()[port] = [](std::function<void(std::string)> answer) {
         ++visits;
         back = std::move(answer);
         return client = std::make_shared<Client>();
@@ -106,7 +106,8 @@ void OtherDevice::Frame() {
     if (!Say(line_, 0, std::exchange(heard_, {})) || !Hear(line_, visits, said)) return Leave();
     if (visits != visits_) {
         if (client_) client_->Leave();
-        client_ = NetWork::Doors().at(server_.Port())([this](const std::string& bytes) { heard_ += bytes; });
+        client_ =
+            NetWork::LocalServers().at(server_.Port())([this](const std::string& bytes) { heard_ += bytes; });
         visits_ = visits;
     }
     if (client_ && !said.empty()) client_->Take(said);
@@ -120,7 +121,7 @@ void OtherDevice::Leave() {
     waitpid(process_, &exit_, 0);
 }
 
-bool OtherDevice::HasPlayedHisPart() {
+bool OtherDevice::WaitUntilPassed() {
     while (line_ >= 0) engine::TheEngine().Step(0);
     const std::string log = base::Files::ReadPath(log_).value_or("");
     // If no test has this name, the process runs none and still succeeds.

@@ -3,10 +3,10 @@
 // that process.
 //
 //     struct Friends : OnlineGame {
-//         void SetUp() override { OtherDevice::SitDown(server.Port()); OnlineGame::SetUp(); }
+//         void SetUp() override { OtherDevice::ConnectToParent(server.Port()); OnlineGame::SetUp(); }
 //     };
 //     TEST_F(Friends, DISABLED_Bran) { ... ASSERT_TRUE(Until([&] { return Tells("hello"); })); }
-//     TEST_F(Friends, Meet) { OtherDevice bran("Friends.DISABLED_Bran", server); ...; EXPECT_TRUE(bran.HasPlayedHisPart()); }
+//     TEST_F(Friends, Meet) { OtherDevice bran("Friends.DISABLED_Bran", server); ...; EXPECT_TRUE(bran.WaitUntilPassed()); }
 #pragma once
 #include "devserver/server.h"
 #include "native/network.h"
@@ -15,11 +15,11 @@ class OtherDevice {
   public:
     OtherDevice(const std::string& test, dev::Server& server, const std::string& program = "/proc/self/exe");
     ~OtherDevice();
-    bool HasPlayedHisPart();  // runs frames until the other test has ended, and prints its log if it failed
+    bool WaitUntilPassed();  // runs frames until the other test has ended, and prints its log if it failed
 
-    // For the second player's process: connections to this port reach the server of the first process.
-    static bool IsThis();
-    static void SitDown(int port);
+    static bool IsChildProcess();
+    // In the second player's process, makes connections to this port reach the server of the first process.
+    static void ConnectToParent(int port);
 
   private:
     void Frame();
@@ -31,5 +31,5 @@ class OtherDevice {
     uint32_t visits_ = 0;
     uint64_t timer_ = 0;
     std::string heard_;
-    std::shared_ptr<NetWork::Near> client_;
+    std::shared_ptr<NetWork::LocalServer> client_;
 };

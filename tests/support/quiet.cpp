@@ -17,7 +17,7 @@ class Quiet : public testing::EmptyTestEventListener {
             log_ += (line.starts_with("RGB:") && line.size() >= 10 ? line.substr(10) : line) + "\n";
         });
     }
-    // Leaks are reported after this object has been deleted.
+    // Removes the callback, because leaks are reported after this object has been deleted.
     ~Quiet() override {
         if (__sanitizer_set_death_callback) __sanitizer_set_death_callback(nullptr);
     }
@@ -42,8 +42,8 @@ class Quiet : public testing::EmptyTestEventListener {
     bool isIn_ = false;
 };
 
-// Moves the result printer, which depends on the program's arguments, behind the others. So a failure's
-// message stands below the log.
+// Puts the printer of the results behind the other listeners, so that a failure's message stands below the
+// log. It does so when the tests start, since the program's arguments may replace the printer before.
 struct CauseBelowTheLog : testing::Environment {
     void SetUp() override {
         testing::TestEventListeners& listeners = testing::UnitTest::GetInstance()->listeners();

@@ -9,7 +9,7 @@
 #include "base/format.h"
 
 // Returns text like " (data/guide/tasks.lua:37)", or an empty text for computed ids.
-inline std::string RowOf(int64_t id) {
+inline std::string SourceLineOf(int64_t id) {
     if (id <= 0) return {};
     const std::filesystem::path data = std::filesystem::path(base::TheFiles().FullPath("ui")) / "../../data";
     const std::regex row(base::Format(R"((\{|\(|\bid = )%d,)", id));

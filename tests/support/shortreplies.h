@@ -10,7 +10,7 @@ struct ShortReplies {
     bool areShort = false;
 
     explicit ShortReplies(const dev::Server& server) : asked_(server.requests) {
-        NetWork::Door& door = NetWork::Doors().at(server.Port());
+        NetWork::LocalConnector& door = NetWork::LocalServers().at(server.Port());
         door = [this, whole = door](std::function<void(std::string)> back) {
             return whole([this, back = std::move(back)](const std::string& bytes) {
                 back(areShort ? Shortened(bytes) : bytes);
@@ -24,10 +24,10 @@ struct ShortReplies {
         for (TqrNetMsg message; TqrNetMsg::Take(bytes, message);) {
             const int tag = message.ReadType();
             size_t count = 0;
-            for (; !message.AtEnd(); ++count) TqrNetMsg().PassOn(message, 1);
+            for (; !message.AtEnd(); ++count) TqrNetMsg().AppendFrom(message, 1);
             message.ReadType();
             const bool isReply = asked_.contains(tag) && count > 0;
-            shortened += isReply ? TqrNetMsg(tag).PassOn(message, count - 1).Frame() : message.Frame();
+            shortened += isReply ? TqrNetMsg(tag).AppendFrom(message, count - 1).Frame() : message.Frame();
         }
         return shortened;
     }

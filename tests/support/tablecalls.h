@@ -1,4 +1,4 @@
-// Collects which functions and fields the functions and steps of the config tables use by name.
+// Collects the names of the program's functions and fields that the config tables use.
 #pragma once
 #include <functional>
 #include <map>
@@ -9,7 +9,8 @@
 #include "script/script.h"
 
 struct TableCalls {
-    using Names = std::map<std::string, std::map<std::string, std::string>>;  // owner, name, one of the files
+    // Maps the owner and the name of each function or field to a file that uses it.
+    using Names = std::map<std::string, std::map<std::string, std::string>>;
     Names managers, views, app;  // `app` by module path, such as "common.BaseUtil"
 
     TableCalls() {
@@ -33,8 +34,8 @@ struct TableCalls {
         for (std::sregex_iterator match(text.begin(), text.end(), form), end; match != end; ++match)
             visit(*match);
     }
-    // Records what is used of an expression. Fields of views depend on what the view shows, so only functions
-    // count there.
+    // Notes that `file` uses a function (":name") or field (".name") of the manager, view or module that
+    // `expression` returns. Fields of views aren't noted, since they depend on what the view shows.
     void Note(const std::string& expression, const std::string& used, const std::string& file) {
         static const std::regex manager(R"re(.*anager\(\\?"([\w.]+)\\?"\))re"),
             view(R"re(.*(?:FindSceneView|SearchUINode)\(\\?"([\w.]+)\\?"\))re"),

@@ -1,4 +1,5 @@
-// Checks that players can own or meet somebody with each skill.
+// Checks that every skill has a carrier: a hero, soldier or item that players can own, or an enemy that they
+// can meet.
 #include <gtest/gtest.h>
 
 #include <functional>
@@ -202,7 +203,7 @@ const std::map<int, const char*> without{
 
 }  // namespace
 
-TEST(Carriers, EverySkillHasOne) {
+TEST(Carriers, EverySkillHasACarrier) {
     const Carriers carriers;
     for (const std::string& name : base::TheFiles().List("config/skills")) {
         const int id = std::atoi(name.c_str());

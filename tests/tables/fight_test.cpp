@@ -34,7 +34,7 @@ TEST(TablesInAFight, SkillsTalentsAndEquipmentHelpTheirSide) {
     EXPECT_LT(Advantage({.heroBuffs = {100020}}), -50);
 }
 
-TEST(TablesInAFight, FightsEndAndRepeat) {
+TEST(TablesInAFight, FightsEndAndAreReproducible) {
     const Side other{.soldiers = {1401, 1302, 1503}};
     const Outcome first = Fight(Side{}, other, 3, 180), second = Fight(Side{}, other, 3, 180);
     EXPECT_TRUE(first.attackers == 0 || first.defenders == 0)
@@ -43,7 +43,7 @@ TEST(TablesInAFight, FightsEndAndRepeat) {
     EXPECT_EQ(first.log, second.log);
 }
 
-TEST(TablesInAFight, EverySkillWorksWithoutAComplaint) {
+TEST(TablesInAFight, EverySkillWorksWithoutErrors) {
     std::vector<int> ids;
     for (const std::string& name : base::TheFiles().List("config/skills"))
         ids.push_back(std::atoi(name.c_str()));

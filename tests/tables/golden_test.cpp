@@ -56,7 +56,7 @@ TEST(BattleTables, FormulasGiveTheServersNumbers) {
                                      {220463, 1, 250}})
         EXPECT_NEAR(Result(c, unit), c.expected, 1e-9) << c.effect << " at level " << c.level;
 
-    // The number of copies of the target's soldiers, who have 1000 hit points each.
+    // The number of soldiers that a spell copies, if the target's soldiers have 1000 hit points each.
     const Table strong = tables::Unit(Table::New({{"attributes", Table::New({{"hp", 1000}})}}));
     EXPECT_EQ(Result({641010, 1, 0, "countFunc"}, strong), 16);
     // The number of ghouls: a quarter of the damage dealt, divided by a ghoul's cost at the owner's level,

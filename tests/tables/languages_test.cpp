@@ -70,7 +70,7 @@ std::set<std::string> Quoted(const std::filesystem::path& path) {
             isOpen = true;
         }
     }
-    // <Text>...</Text>, <Rich><![CDATA[...]]></Rich>
+    // Finds the texts of a layout: <Text>...</Text>, <Rich><![CDATA[...]]></Rich>
     static const std::regex inside(R"(<!\[CDATA\[((?:[^\]]|\](?!\]))*)|>([^<]*[^<>])</(?!font))");
     for (std::sregex_iterator match(text.begin(), text.end(), inside), end; !isCode && match != end; ++match)
         found.insert((*match)[1].matched ? (*match)[1] : (*match)[2]);
@@ -79,7 +79,7 @@ std::set<std::string> Quoted(const std::filesystem::path& path) {
 
 }  // namespace
 
-TEST(Languages, SayEverythingWithItsValues) {
+TEST(Languages, KeepAllPlaceholders) {
     Texts source = TextsOf(""), english = TextsOf("__en");
     for (const std::string& file : base::TheFiles().List("config/language")) {
         const std::string language = file.substr(5, file.rfind('.') - 5);  // "zh_cn__en.json"
@@ -101,7 +101,7 @@ TEST(Languages, SayEverythingWithItsValues) {
     }
 }
 
-TEST(Languages, HoldTheTextsOfCodeAndLayouts) {
+TEST(Languages, ContainTheTextsOfCodeAndLayouts) {
     Texts source = TextsOf(""), english = TextsOf("__en");
     std::filesystem::path layouts = base::TheFiles().FullPath("ui"), code = layouts / "../../src";
     int count = 0;
@@ -128,10 +128,10 @@ TEST(Languages, HoldTheTextsOfCodeAndLayouts) {
     EXPECT_GT(count, 1000);
 }
 
-TEST(Languages, HoldWhatTheServerAnswers) {
+TEST(Languages, ContainTheAnswersOfTheServer) {
     Texts english = TextsOf("__en");
     std::filesystem::path server = std::filesystem::path(base::TheFiles().FullPath("ui")) / "../../devserver";
-    const std::regex refusal(R"re(Need\([^;]*"([^"]+)"\);)re");
+    const std::regex refusal(R"re(Require\([^;]*"([^"]+)"\);)re");
     int count = 0;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(server)) {
         if (entry.path().extension() != ".cpp") continue;
@@ -146,7 +146,7 @@ TEST(Languages, HoldWhatTheServerAnswers) {
     EXPECT_GT(count, 100);
 }
 
-TEST(Languages, HoldWhatPlayedLordsSay) {
+TEST(Languages, ContainTheMessagesOfServerLords) {
     Texts english = TextsOf("__en");
     const std::string folder = base::TheFiles().FullPath("ui") + "/../../devserver/";
     const std::string people = ContentOf(folder + "people.lua");
@@ -162,8 +162,9 @@ TEST(Languages, HoldWhatPlayedLordsSay) {
     EXPECT_GT(said.size(), 60u);
 }
 
-// Values are translated too if the translations contain them, but a player's name must stay as it is.
-TEST(Languages, LeaveTheNamesOfPlayedLordsAlone) {
+// Values that are filled into a text are translated too if the translations contain them, but a player's name
+// must stay as it is.
+TEST(Languages, DontContainTheNamesOfServerLords) {
     Texts english = TextsOf("__en");
     const std::string people =
         ContentOf(std::filesystem::path(base::TheFiles().FullPath("ui")) / "../../devserver/people.lua");

@@ -66,8 +66,9 @@ TEST(BattleTables, EveryTriggerLoadsAndNamesEffectsThatExist) {
     battle::BuffTables getter;
     const Table unit = tables::Unit();
     const std::set<int> effects = Ids("config/buff/effects");
-    // The least number of triggers in each family, by the family's last id: all triggers, those at the start
-    // of a round, immediate ones, and those with lists of 2, 3 and 4 effects.
+    // The minimum numbers of triggers in each family of ids. The key is the family's last id. The numbers
+    // count all triggers, those at the start of a round, immediate ones, and those with lists of 2, 3 and 4
+    // effects.
     const std::map<int, std::array<int, 6>> families = {
         {110006, {37, 1, 35, 17, 2, 4}},  {250663, {167, 21, 27, 38, 8, 0}}, {356421, {56, 56, 0, 11, 0, 0}},
         {555036, {73, 17, 37, 3, 0, 0}},  {659121, {51, 26, 4, 6, 0, 0}},    {750773, {108, 46, 52, 2, 0, 0}},
@@ -118,7 +119,7 @@ TEST(BattleTables, EveryTriggerCanBeReached) {
     EXPECT_EQ(tables::Follow(open).triggers, Ids("config/buff/triggers"));
 }
 
-TEST(Seasons, AnnounceWhatOpensWithThem) {
+TEST(Seasons, AnnounceTheirNewFunctions) {
     const Table news = tables::Read("war/warnewfunc");
     const int64_t abyssOpens = tables::Read("abyss/abyss").Sub(1).Int("warLevel");
     std::map<std::string, int64_t> opens;
@@ -147,7 +148,7 @@ TEST(ExploredLands, ShowWhoLeadsTheirMonsters) {
     EXPECT_GT(monsters, 100);
 }
 
-TEST(Books, TellWhichSkillTheyTeach) {
+TEST(Books, NameTheSkillThatTheyTeach) {
     constexpr int book = 2;  // item type
     int books = 0;
     for (int id : Ids("config/item")) {
@@ -162,7 +163,7 @@ TEST(Books, TellWhichSkillTheyTeach) {
     EXPECT_GT(books, 30);
 }
 
-TEST(Sets, GiveWhatTheyTell) {
+TEST(EquipmentSets, GiveWhatTheirDescriptionSays) {
     battle::BuffTables templates;
     for (int id : Ids("config/equipsymp")) {
         const Table whole = tables::Read(base::Format("equipsymp/%d", id)).Sub("attr").Sub(4),

@@ -12,7 +12,7 @@ const PairFights& Fights() {
 
 }  // namespace
 
-TEST(Soldiers, NoTypeBeatsOrFearsAllOthers) {
+TEST(Soldiers, NoTypeIsTooStrongOrTooWeak) {
     constexpr double half = 50, atOneLevel = 18, inOneCase = 30;  // percent, with some tolerance for luck
     for (const auto& [type, cases] : Fights().byType) {
         std::map<int, FightCount> byLevel;

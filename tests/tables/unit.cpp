@@ -49,7 +49,7 @@ std::vector<Value> Arguments(int kind, const std::string& key, double level, con
     const Table saved = Table::New({{"damage", 1000}});
     if (key == "extravalue") return {unit, unit, 3, level};
     if (key == "unitlv") return {10, level};
-    if (key == "damage") return {unit, unit};  // one of the formulas whose results arming effects store
+    if (key == "damage") return {unit, unit};  // effects that arm triggers store the result
     if (key == "countFunc") return {level, unit, number, unit, number, 1, grow, number2};
     if (key == "value") {
         if (kind == 1) return {level, unit, unit};

@@ -18,7 +18,7 @@ struct LivenessScreen : OnlineGame {
 };
 }  // namespace
 
-TEST_F(LivenessScreen, AChestIsOpenedAndShowsWhatWasInIt) {
+TEST_F(LivenessScreen, OpeningAChestShowsItsContents) {
     World().Must("liveness").Set("liveValue", 650);
     Show(1);
     EXPECT_EQ(Text("lbLiveness"), "650");
@@ -35,7 +35,7 @@ TEST_F(LivenessScreen, AChestIsOpenedAndShowsWhatWasInIt) {
     EXPECT_EQ(server.requests[MSG_TAG::Liveness_Take], asked);
 }
 
-TEST_F(LivenessScreen, EventsTellWhetherTheyRun) {
+TEST_F(LivenessScreen, EventsShowWhetherTheyRun) {
     LeaveWar();
     World().Add("wartime", {{"startTime", 100}, {"seasonTime", 200}});
     World().Add("waractivity", {{"activityType", 1}});  // the blessed city

@@ -54,7 +54,7 @@ struct TaskScreen : OnlineGame {
 
 }  // namespace
 
-TEST_F(TaskScreen, ARewardFliesOnceTheServerGaveIt) {
+TEST_F(TaskScreen, ARewardFliesOnceTheServerHasGivenIt) {
     Finish(65000, true);
     Show();
     Shot("tasks_reward");
@@ -75,7 +75,7 @@ TEST_F(TaskScreen, ARefusedRewardDoesNotFly) {
     EXPECT_FALSE(Until([&] { return bar->pieces > 0; }, 3));
 }
 
-TEST_F(TaskScreen, AllRewardsAtOnce) {
+TEST_F(TaskScreen, AllRewardsCanBeClaimedAtOnce) {
     Finish(65000, true);
     Finish(50223, true);
     Show();
@@ -85,9 +85,9 @@ TEST_F(TaskScreen, AllRewardsAtOnce) {
     EXPECT_FALSE(Shows("btnTask"));
 }
 
-TEST_F(TaskScreen, TheWayToATaskClosesTheList) {
+TEST_F(TaskScreen, GoingToATaskClosesTheList) {
     for (int64_t countrys : {65000, 65001, 62001}) World().Delete(Task(countrys));
-    // Known to newer clients only.
+    // 777777 is a task that only newer clients know.
     for (dev::Row* task : World().All("task")) task->Set("completeTmplId", 777777);
     Show();
     Tap("btGoto");
@@ -128,7 +128,7 @@ TEST_F(TaskScreen, GoalsOfTheFirstDaysAreNotListed) {
     EXPECT_FALSE(Shows("btnTask"));
 }
 
-TEST_F(TaskScreen, ChaptersEndWithARewardAndTheLastLeavesTheListAlone) {
+TEST_F(TaskScreen, ChaptersEndWithAReward) {
     Show();
     Tap("btnChapter");  // too early, so no request is sent
     Step(0.5);

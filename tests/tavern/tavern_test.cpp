@@ -73,7 +73,7 @@ TEST_F(TavernScreens, TheDailyDrawsRunOut) {
     EXPECT_FALSE(drawn());
 }
 
-TEST_F(TavernScreens, TenComeOneAfterTheOther) {
+TEST_F(TavernScreens, TenDrawsAreShownOneAfterAnother) {
     Enter();
     Tap("btBuy_3");
     ASSERT_TRUE(Until([&] { return Shows("tavern.uitavernrarehero"); }));
@@ -87,7 +87,7 @@ TEST_F(TavernScreens, TenComeOneAfterTheOther) {
     EXPECT_FALSE(Shows("tavern.uitavernrarehero"));
 }
 
-TEST_F(TavernScreens, ASoulThatComesAloneLiesOnACard) {
+TEST_F(TavernScreens, ASingleSoulIsShownOnACard) {
     World().Must("player").Set("gold", 1000000);
     SyncWorld();
     Enter();
@@ -107,7 +107,7 @@ TEST_F(TavernScreens, ASoulThatComesAloneLiesOnACard) {
 
 // In these layouts the card's animation changes nodes that the game fades in, and the price has no area of
 // its own.
-TEST_F(TavernScreens, RecruitsAndPricesAreSeenInAnArtistsLayouts) {
+TEST_F(TavernScreens, RecruitsAndPricesShowInCustomLayouts) {
     ChangedLayouts layouts;
     layouts.Put("ui/tavern/tavern_result_node.csb", R"(<Node w="130" h="140">
         <Node name="#imageHead"/><Node name="#nodeIcon"/><Text name="#labelName"/><Text name="#labelLv" text="{1}"/><Node name="#nodeskeleton"/>

@@ -45,14 +45,14 @@ struct SoldierScreens : OnlineGame {
 
 }  // namespace
 
-TEST_F(SoldierScreens, CardsCountWhoIsTrainedWhileTheyAreShown) {
+TEST_F(SoldierScreens, OpenCardsCountNewSoldiers) {
     World().Must("homesoldier", {{"tmplId", footman}, {"level", Of(footman, "level")}}).Set("amount", 777);
     SyncWorld();
     Step(0.1);
     EXPECT_EQ(dynamic_cast<engine::Text&>(*Card(footman).Bound("labelAmount")).GetText(), "后备 777");
 }
 
-TEST_F(SoldierScreens, ATypeThatComesWhileTheyAreShownCanBeTrained) {
+TEST_F(SoldierScreens, ATypeUnlockedOnTheOpenPageCanBeTrained) {
     const auto all = Soldiers().GetRaceSoldiers(SoldierManager::AllRaces);
     const auto missing = std::ranges::find_if(all, [](const auto& entry) { return !entry.owned(); });
     ASSERT_NE(missing, all.end());
@@ -62,7 +62,7 @@ TEST_F(SoldierScreens, ATypeThatComesWhileTheyAreShownCanBeTrained) {
     EXPECT_TRUE(Card(missing->tmplId).Bound("btTrain")->IsVisible());
 }
 
-TEST_F(SoldierScreens, ATypeIsRaisedByALevelAndAStar) {
+TEST_F(SoldierScreens, ASoldierTypeGainsALevelAndAStar) {
     Shot("soldiers");
     OpenDetail(footman);
     EXPECT_EQ(Text("soldierName"), "步兵");
@@ -118,7 +118,7 @@ TEST_F(SoldierScreens, ATypeIsRaisedByALevelAndAStar) {
     Shot("soldiers_veterans");
 }
 
-TEST_F(SoldierScreens, TheCityLeadsThere) {
+TEST_F(SoldierScreens, TheBarracksOpenFromTheCity) {
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
     Step(1);
@@ -148,7 +148,7 @@ TEST_F(SoldierScreens, SoldiersAreTrained) {
     EXPECT_EQ(promised, ClockTime(order->Int("endTime") - order->Int("bgTime")));
     Step(0.5);
     EXPECT_FALSE(Shows("soldier.uisoldierrecruit"));
-    EXPECT_TRUE(Tells("训练开始"));
+    EXPECT_TRUE(ShowsText("训练开始"));
     EXPECT_EQ(OneRecord("homesoldier", {{"tmplId", footman}})->Int("amount"), before);
 
     World().DeleteAll("trainsoldier");
@@ -162,11 +162,11 @@ TEST_F(SoldierScreens, SoldiersAreTrained) {
     World().Must("homesoldier", {{"tmplId", footman}}).Add("amount", static_cast<double>(amount));
     SyncWorld();
     server.Push(TqrNetMsg(MSG_TAG::Soldier_Build).Write(""));
-    EXPECT_TRUE(Until([&] { return Tells(base::Format("获得步兵x%d", amount)); })) << amount;
+    EXPECT_TRUE(Until([&] { return ShowsText(base::Format("获得步兵x%d", amount)); })) << amount;
 }
 
-// Must also work if the connection stalls between the reply and its records.
-TEST_F(SoldierScreens, WhoPaysForAFreePlaceTrainsThere) {
+// The training begins even if the connection stalls between the reply to the purchase and its records.
+TEST_F(SoldierScreens, APaidTrainingPlaceIsUsedAtOnce) {
     World().Must("player").Set("trainer", 3);
     SyncWorld();
     const int64_t now = server.FirstLord()->Now();
@@ -182,13 +182,13 @@ TEST_F(SoldierScreens, WhoPaysForAFreePlaceTrainsThere) {
     if (Shows("base.view.uialert")) Tap("btCancel");  // declines the monthly card
     Step(1);
     ASSERT_TRUE(Shows("base.view.uialertbuy"));
-    server.manners = dev::Manners("later:7");
+    server.quirks = dev::Quirks("later:7");
     Tap("btSure");
     EXPECT_TRUE(Until([] { return OneRecord("trainsoldier", {{"tmplId", footman}}) != nullptr; }, 20))
         << "the player is asked only once to pay";
 }
 
-TEST_F(SoldierScreens, AsManyAreProposedAsHeCanPayFor) {
+TEST_F(SoldierScreens, TheProposedAmountIsAffordable) {
     World().Must("player").Set("wood", 1000);
     World().Must("player").Set("warstatus", 2);  // lowers the price from 20 to 16
     SyncWorld();
@@ -247,7 +247,7 @@ TEST_F(SoldierScreens, AnEffectIsSharedWithAnotherType) {
     EXPECT_EQ(Text("soldierName"), "弓箭手");
 }
 
-TEST_F(SoldierScreens, ASharedEffectTellsWhatItsLevelGives) {
+TEST_F(SoldierScreens, ASharedEffectDescribesItsLevel) {
     World().Add("soldier", {{"tmplId", 1103}, {"level", 1}, {"star", 3}});
     SyncWorld();
     Step(1);
@@ -275,8 +275,8 @@ TEST_F(SoldierScreens, ASharedEffectTellsWhatItsLevelGives) {
     Shot("soldier_together_levels");
 }
 
-TEST_F(SoldierScreens, AHandLeadsToWhatTypesDoTogether) {
-    World().DeleteAll("task");  // their guide hands would come first
+TEST_F(SoldierScreens, AHandLeadsToSharedEffects) {
+    World().DeleteAll("task");  // the tasks' guide hands would come first
     SyncWorld();
     AppStatic->enterScene("worldmap.mapscene");
     Step(3);
@@ -290,14 +290,14 @@ TEST_F(SoldierScreens, AHandLeadsToWhatTypesDoTogether) {
     EXPECT_TRUE(Until([] { return OneRecord("soldierUniteSkill", {{"level", 1}}) != nullptr; }));
 }
 
-TEST_F(SoldierScreens, AResetGivesBackAPartOfWhatWasPaid) {
+TEST_F(SoldierScreens, AResetRefundsAPartOfTheCost) {
     World().Must("soldier", {{"tmplId", footman}}).Set("level", 30);
     SyncWorld();
     OpenDetail(footman);
     Tap("btResetLv");
     Step(0.5);
     Shot("soldier_reset");
-    EXPECT_EQ(ResetReturns(footman, 30, true).size(), 5u);
+    EXPECT_EQ(ResetRefund(footman, 30, true).size(), 5u);
     EXPECT_TRUE(Shows("dropList_5")) << "soldierium is given back, too";
     int64_t coin = NeedPlayer()->Int("coin");
     std::string promised = Text("lbAmt");
@@ -310,9 +310,9 @@ TEST_F(SoldierScreens, AResetGivesBackAPartOfWhatWasPaid) {
     EXPECT_FALSE(Shows("soldier.uisoldierreset")) << "a type of level 1 has nothing to reset";
 }
 
-// The game first offers another place. If the player declines, it offers to finish the training that ends
-// first.
-TEST_F(SoldierScreens, WhenAllPlacesAreTakenMoreAreOffered) {
+// The game first offers another training place. If the player declines, it offers to finish the training that
+// ends first.
+TEST_F(SoldierScreens, MoreTrainingPlacesAreOfferedWhenAllAreTaken) {
     auto orders = [] { return RunningTrainings().size(); };
     World().Must("player").Set("trainer", 1);
     World().DeleteAll("task", {{"tmplId", 50223}});  // a guide's hand would cover the cards
@@ -336,7 +336,7 @@ TEST_F(SoldierScreens, WhenAllPlacesAreTakenMoreAreOffered) {
     ASSERT_TRUE(Until([&] { return orders() == 2; })) << "the training begins by itself after the purchase";
     EXPECT_EQ(NeedPlayer()->Int("trainer"), 2);
     EXPECT_EQ(NeedPlayer()->Int("gold"), gold - 100);
-    // The next place requires the monthly card.
+    // The next training place requires the monthly card.
     int64_t now = server.FirstLord()->Now();
     World().Must("player").Set("trainer", 3);
     World().Add("trainsoldier",

@@ -29,8 +29,8 @@ constexpr int64_t footman = 1101, archer = 1102, skeleton = 1201, axeman = 1401;
 struct TeamScreens : OnlineGame {
     void SetUp() override {
         OnlineGame::SetUp();
-        ThinOut();
-        // The scene below the teams. In the city, news about armies is held back.
+        MakeRoomInTeams();
+        // The city is the scene below the team screen, because news about armies is held back there.
         scenestack.rootScene = "city.uicity";
         AppStatic->enterScene("team.uiteam");
         ASSERT_TRUE(Until([&] { return Shows("team.uihomesoldier"); }));
@@ -100,7 +100,7 @@ TEST_F(TeamScreens, TroopsAreDraggedAndTheReserveFollows) {
     Shot("team_hint");
 }
 
-TEST_F(TeamScreens, ATroopThatAFingerHoldsStaysInItsTeam) {
+TEST_F(TeamScreens, ADraggedTroopStaysInItsTeam) {
     const int64_t first = TypeAt(1, 1), other = TypeAt(2, 1);
     ASSERT_TRUE(first && other);
     const engine::Vec2 outside{600, 20}, tab = Find("btTab_2").ToWorld({20, 20});
@@ -117,8 +117,8 @@ TEST_F(TeamScreens, ATroopThatAFingerHoldsStaysInItsTeam) {
     EXPECT_EQ(TypeAt(2, 1), other);
 }
 
-TEST_F(TeamScreens, TroopsStayWhereHePutThemUntilTheirRecordsCome) {
-    server.manners = dev::Manners("later");  // records arrive after the reply
+TEST_F(TeamScreens, DroppedTroopsStayUntilTheirRecordsArrive) {
+    server.quirks = dev::Quirks("later");  // records arrive after the reply
     Drag(Place(1), {600, 20});  // removes the soldiers from the team
     const engine::Node& card = *Find("team.uiteampage").Find("nodeSoldier_1")->Find("team.uiteamsoldier");
     bool isBack = false;
@@ -129,7 +129,7 @@ TEST_F(TeamScreens, TroopsStayWhereHePutThemUntilTheirRecordsCome) {
     EXPECT_FALSE(isBack);
 }
 
-TEST_F(TeamScreens, NewsDisturbNoReserveThatTurns) {
+TEST_F(TeamScreens, RecordChangesDontInterruptPagingThroughTheReserve) {
     for (int64_t level = 50; level < 70; ++level)
         World().Add("homesoldier", {{"tmplId", footman}, {"level", level}, {"amount", 1}});
     SyncWorld();
@@ -146,7 +146,7 @@ TEST_F(TeamScreens, NewsDisturbNoReserveThatTurns) {
     EXPECT_LT(Stack(1).Distance(place), 1);
 }
 
-TEST_F(TeamScreens, ALayoutMayLeaveOutPlaces) {
+TEST_F(TeamScreens, ALayoutMayOmitPlaces) {
     ChangedLayouts layouts;
     const auto replace = [&layouts](const char* layout, const std::string& part, const char* by) {
         std::string text = ChangedLayouts::Text(layout);
@@ -165,7 +165,7 @@ TEST_F(TeamScreens, ALayoutMayLeaveOutPlaces) {
     ASSERT_TRUE(Until([&] { return TypeAt(1, 4) == footman; }));
 }
 
-TEST_F(TeamScreens, TheLineupIsThatOfTheFight) {
+TEST_F(TeamScreens, TheLineupMatchesTheFight) {
     Drag(Place(1), Place(4));
     ASSERT_TRUE(Until([&] { return TypeAt(1, 4) == footman; }));
     const RecordPtr team = OneRecord("team", {{"pos", 1}});
@@ -206,7 +206,7 @@ TEST_F(TeamScreens, ATeamFillsItself) {
     EXPECT_EQ(Text("FloatMsg"), "队伍中有同类型不同等级的兵");
 }
 
-TEST_F(TeamScreens, BeforeAFightTheHandLeadsWhomRecruitsHaveOutgrownToTheirRise) {
+TEST_F(TeamScreens, BeforeAFightTheHandLeadsToOutgrownTroops) {
     const int64_t type = TypeAt(1, 1), level = Troop(1, 1)->Int("level") + 2, other = TypeAt(1, 2),
                   otherLevel = Troop(1, 2)->Int("level");
     // The type has gained another level since these soldiers joined the team.
@@ -224,14 +224,14 @@ TEST_F(TeamScreens, BeforeAFightTheHandLeadsWhomRecruitsHaveOutgrownToTheirRise)
     EXPECT_TRUE(Shows("nodeLvUp"));
     Shot("team_outgrown");
     ASSERT_TRUE(place("outgrown"));
-    GiveTap(*place("outgrown"));
+    SimulateTap(*place("outgrown"));
     Step(0.5);
     Tap("btnUpgrade");
     Step(0.5);
     while (const engine::NodePtr rise = place("veterans", "team.uiteamveteran")) {
         const int asked =
             server.requests[MSG_TAG::Team_SoldierUpLv] + server.requests[MSG_TAG::Team_HomeSoldierUpLv];
-        GiveTap(*rise);
+        SimulateTap(*rise);
         ASSERT_TRUE(Until([&] {
             return server.requests[MSG_TAG::Team_SoldierUpLv] +
                            server.requests[MSG_TAG::Team_HomeSoldierUpLv] >
@@ -246,7 +246,7 @@ TEST_F(TeamScreens, BeforeAFightTheHandLeadsWhomRecruitsHaveOutgrownToTheirRise)
     EXPECT_TRUE(place("refill")) << "recruits can join the troop after its upgrade";
 }
 
-TEST_F(TeamScreens, WhoWaitsAtHomeBelowATroopsLevelRisesBeforeOthersAreTrained) {
+TEST_F(TeamScreens, ReservesOfALowerLevelAreUpgradedBeforeTraining) {
     const int64_t type = TypeAt(1, 1), level = Troop(1, 1)->Int("level");
     World().DeleteAll("homesoldier");
     World().Must("soldier", {{"tmplId", type}}).Set("level", level);
@@ -259,14 +259,14 @@ TEST_F(TeamScreens, WhoWaitsAtHomeBelowATroopsLevelRisesBeforeOthersAreTrained) 
     World().Add("homesoldier", {{"tmplId", type}, {"level", level - 1}, {"amount", 50}});
     SyncWorld();
     Step(0.5);
-    EXPECT_EQ(WhomHelps(Help::Rise), 1);
+    EXPECT_EQ(WhomToStrengthen(Help::RaiseStack), 1);
     ASSERT_TRUE(place("outgrown"));
-    GiveTap(*place("outgrown"));
+    SimulateTap(*place("outgrown"));
     Step(0.5);
     Tap("btnUpgrade");
     Step(0.5);
     ASSERT_TRUE(place("veterans", "team.uiteamveteran"));
-    GiveTap(*place("veterans", "team.uiteamveteran"));
+    SimulateTap(*place("veterans", "team.uiteamveteran"));
     ASSERT_TRUE(
         Until([&] { return OneRecord("homesoldier", {{"tmplId", type}, {"level", level}}) != nullptr; }));
     Step(0.5);
@@ -342,9 +342,10 @@ TEST_F(TeamScreens, TheLastTeamIsNeverDisbanded) {
     EXPECT_EQ(Text("FloatMsg"), "唯一的部队不能解散") << "the server's refusal is shown";
 }
 
-TEST_F(TeamScreens, TheWallIsDefended) {
+TEST_F(TeamScreens, ATeamCanDefendTheWall) {
     Tap("btTab_4");
-    EXPECT_TRUE(Tells("才可解锁该部队")) << "the fourth team is locked, since the drill ground allows three";
+    EXPECT_TRUE(ShowsText("才可解锁该部队"))
+        << "the fourth team is locked, since the drill ground allows three";
     Tap("btTab_5");
     ASSERT_TRUE(Shows("team.uiwallnode"));
     Tap("btnOpt_1");
@@ -371,13 +372,13 @@ TEST_F(TeamScreens, AFarLargerTeamIsCalledFromTheWallBeforeAHopelessFight) {
             .Set("level", team->id() == posted ? veteran : beginner);
     SyncWorld();
     for (const bool isHopeless : {false, true}) {
-        Teams().faced = isHopeless ? 1e12 : 1;
+        Teams().lastGuardsPower = isHopeless ? 1e12 : 1;
         EXPECT_EQ(TeamToCallBack(), isHopeless ? GetRecord("team", posted) : nullptr);
     }
-    Teams().faced = 0;
+    Teams().lastGuardsPower = 0;
 }
 
-TEST_F(TeamScreens, WhatATeamDoesDecidesWhatMayBeDone) {
+TEST_F(TeamScreens, TheStateOfATeamDecidesItsOptions) {
     const int64_t now = server.FirstLord()->Now();
     dev::Row& team = World().Must("team", {{"dataId", 1}});
     auto set = [&](int status, const dev::Fields& army) {
@@ -462,7 +463,7 @@ TEST_F(TeamScreens, VeteransRiseToTheLevelOfTheirType) {
     SyncWorld();
     EXPECT_EQ(Text("soldierAmt"), fewer) << "other changes keep the chosen number";
     Tap("btnPlus");
-    const Cost each = RisePrice(skeleton, level - 1, level, 1).front();
+    const Cost each = LevelRaisePrice(skeleton, level - 1, level, 1).front();
     const double price = each.value * veterans->Number("amount"),
                  before = CostMgr::GetCanCostAmount(each.type, each.param, 1);
     Tap("btUpgrade");
@@ -482,7 +483,7 @@ TEST_F(TeamScreens, VeteransRiseToTheLevelOfTheirType) {
     EXPECT_FALSE(Teams().IsHalfFull(GetRecord("team", 1)));
 }
 
-TEST_F(TeamScreens, AnEmptyTeamIsFormedFromItsHeroOn) {
+TEST_F(TeamScreens, FormingATeamBeginsWithItsHero) {
     World().Delete(World().Must("team", {{"dataId", 2}}));
     for (dev::Row* troop : World().All("teamsoldier", {{"teamId", 2}})) World().Delete(*troop);
     SyncWorld();

@@ -21,7 +21,7 @@ constexpr int64_t footman = 1101, elvenBlade = 1301, ranger = 311, leaderOfTheFi
 struct ArmyWeek : Traveller {
     void SetUp() override {
         Traveller::SetUp();
-        ThinOut();
+        MakeRoomInTeams();
         AppStatic->enterScene("city.uicity");
         ASSERT_TRUE(IsAt("btOutCity"));
         Step(2);
@@ -40,7 +40,7 @@ struct ArmyWeek : Traveller {
         Step(0.5);
     }
     // Expects the player back at the land's start. Then opens the comparison with the enemy, and follows its
-    // link to the place where the player gets what the enemy had more of.
+    // link to the screen where the player can improve what the enemy was better at.
     void LearnFromDefeat() {
         ASSERT_TRUE(Until([&] { return Shows("combat.uicontraststrong"); }));
         const WorldMapConfig& land = *Map().m_tMapConfig;
@@ -114,7 +114,7 @@ struct ArmyWeek : Traveller {
 
 }  // namespace
 
-TEST_F(ArmyWeek, IsLivedThrough) {
+TEST_F(ArmyWeek, CanBePlayedThrough) {
     int64_t everybody = Everybody();
 
     // Monday: recruits heroes in the tavern.
@@ -242,7 +242,7 @@ TEST_F(ArmyWeek, IsLivedThrough) {
     EXPECT_FALSE(Buildings().IsBuildingOpened(outpost));
     LearnFromDefeat();
 
-    // Saturday: other soldiers replace them. Sunday: they take the outpost.
+    // Saturday: other soldiers replace the fallen ones. Sunday: these soldiers take the outpost.
     AppStatic->enterScene("team.uiteam");
     ASSERT_TRUE(IsAt("team.uiteampage"));
     Step(1);

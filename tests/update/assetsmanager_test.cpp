@@ -25,7 +25,7 @@ TEST_F(Update, InstallsWhatChangedAndIsThenUpToDate) {
     EXPECT_EQ(Run(), Code::AlreadyUpToDate);
 }
 
-TEST_F(Update, TellsHowMuchOfTheManifestIsThere) {
+TEST_F(Update, ReportsTheProgressOfTheManifest) {
     const auto manager = Manager();
     double most = 0;
     manager->listener = [&](const Event& event) {
@@ -36,7 +36,7 @@ TEST_F(Update, TellsHowMuchOfTheManifestIsThere) {
     EXPECT_LT(most, 100);
 }
 
-TEST_F(Update, CopiesOfAnOlderVersionArentTakenForTheNewOne) {
+TEST_F(Update, CopiesOfAnOlderVersionArentReused) {
     keepsCopies = true;
     EXPECT_EQ(Run(), Code::Finished);
     Publish("1.6", {{"a.txt", "newer a"}, {"b.txt", "b"}, {"sub/c.txt", "c"}});
@@ -44,7 +44,7 @@ TEST_F(Update, CopiesOfAnOlderVersionArentTakenForTheNewOne) {
     EXPECT_EQ(Read("a.txt"), "newer a");
 }
 
-TEST_F(Update, OfTwoGamesOneBringsItAndBothHaveIt) {
+TEST_F(Update, OneOfTwoRunningGamesInstallsItForBoth) {
     const std::string other = folder + "/store.lock";
     auto atIt = std::make_unique<base::FileLock>(other, base::FileLock::Mode::Wait);
     EXPECT_EQ(Run(), Code::Busy);
@@ -57,7 +57,7 @@ TEST_F(Update, OfTwoGamesOneBringsItAndBothHaveIt) {
     EXPECT_EQ(Read("a.txt"), "new a");
 }
 
-TEST_F(Update, KeepsTheOldVersionUntilAllIsRight) {
+TEST_F(Update, KeepsTheOldVersionUntilAllFilesAreValid) {
     server["sub/c.txt"] = "x";
     EXPECT_EQ(Run(), Code::Failed);
     EXPECT_EQ(Read("a.txt"), "old a");
@@ -66,7 +66,7 @@ TEST_F(Update, KeepsTheOldVersionUntilAllIsRight) {
     EXPECT_EQ(Read("a.txt"), "new a");
 }
 
-TEST_F(Update, NothingOfAVersionThatBrokeOffComesWithTheNext) {
+TEST_F(Update, AnInterruptedVersionLeavesNothingInTheNext) {
     server["sub/c.txt"] = "x";
     EXPECT_EQ(Run(), Code::Failed);
     Publish("1.6", {{"a.txt", "old a"}, {"b.txt", "new b"}});
@@ -74,7 +74,7 @@ TEST_F(Update, NothingOfAVersionThatBrokeOffComesWithTheNext) {
     EXPECT_EQ(Read("a.txt") + Read("b.txt"), "old anew b");
 }
 
-TEST_F(Update, AnotherPackageThatComesOutDuringADownloadIsNamed) {
+TEST_F(Update, AnotherPackageReleasedDuringADownloadIsReported) {
     const auto manager = Manager();
     Code code{};
     manager->listener = [&](const Event& event) { code = event.code; };
@@ -98,7 +98,7 @@ TEST_F(Update, RefusesForgedManifestsAndPathsOutside) {
     EXPECT_FALSE(std::filesystem::exists(folder + "/evil.txt"));
 }
 
-TEST_F(Update, FilesThatAPowerCutEmptiedAreFetchedAnew) {
+TEST_F(Update, FilesEmptiedByAPowerCutAreDownloadedAgain) {
     EXPECT_EQ(Run(), Code::Finished);
     Files::WritePath(folder + "/store/a.txt", "");
     AssetsManager::UseInstalled("manifests/resource.manifest", folder + "/store");
@@ -108,7 +108,7 @@ TEST_F(Update, FilesThatAPowerCutEmptiedAreFetchedAnew) {
     EXPECT_EQ(Run(), Code::AlreadyUpToDate);
 }
 
-TEST_F(Update, WhatCouldntBePutInPlaceIsTriedAgain) {
+TEST_F(Update, FailedInstallationsAreRetried) {
     auto manager = Manager();
     Code code{};
     manager->listener = [&](const Event& event) { code = event.code; };
@@ -125,7 +125,7 @@ TEST_F(Update, WhatCouldntBePutInPlaceIsTriedAgain) {
     EXPECT_EQ(Read("sub/c.txt"), "c");
 }
 
-TEST_F(Update, NothingMoreIsFetchedForAFullDisk) {
+TEST_F(Update, AFullDiskStopsTheDownload) {
     const std::string large(200, 'x');
     Publish("1.5", {{"a.txt", large}, {"b.txt", large}, {"sub/c.txt", large}});
     const FullDisk disk(100);

@@ -17,7 +17,8 @@ using base::Files;
 
 namespace {
 
-// Which files lose their content. Disks write in any order.
+// Files that lose their content at the interruption. It can be any unsynced file, because disks write in any
+// order.
 enum class Lost { Nothing, Unsynced, UnsyncedButTheLast };
 struct {
     int changesLeft = -1;  // -1: no interruption
@@ -73,7 +74,7 @@ struct CutUpdate : MemoryUpdate {
 
 }  // namespace
 
-TEST_F(CutUpdate, LeavesOneVersionWholeAndIsFinishedNextTime) {
+TEST_F(CutUpdate, LeavesOneVersionCompleteAndIsFinishedNextTime) {
     constexpr int finished = 1, isOlder = 2, isNewer = 3;
     const std::string older = "a of 1.4, none, there", newer = "a of 1.5, c, none";
     for (const Lost lost : {Lost::Nothing, Lost::Unsynced, Lost::UnsyncedButTheLast}) {
@@ -104,7 +105,7 @@ TEST_F(CutUpdate, LeavesOneVersionWholeAndIsFinishedNextTime) {
     }
 }
 
-TEST_F(CutUpdate, NothingOfAFormerPackagesUpdateStays) {
+TEST_F(CutUpdate, UpdatesOfAnOlderPackageAreRemoved) {
     constexpr int finished = 1, isRight = 2, isWrong = 3;
     int moment = 0;
     for (int ended = 0; ended == 0; ++moment) {

@@ -77,7 +77,7 @@ TEST_F(UpdateRun, LostRequestsAreTriedAgain) {
     EXPECT_EQ(base::TheFiles().Read("new.txt"), "fresh");
 }
 
-TEST_F(UpdateRun, APackageWithoutUpdatesTellsItsVersion) {
+TEST_F(UpdateRun, APackageWithoutUpdatesReportsItsVersion) {
     LoadSettings();
     script::SetGlobal("UPDATE_ADDRESS", "");
     UpdateFlow::Start([this] { started = true; });

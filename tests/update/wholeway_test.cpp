@@ -42,7 +42,7 @@ struct PlayedUpdate : Game {
     void TearDown() override {
         AssetsManager::RemoveInstalled(folder + "/player/qfz6update");
         Files::RemovePath(folder);
-        base::TheFiles().Purge();
+        base::TheFiles().ForgetFoundPaths();
         network = "WIFI";
     }
 
@@ -60,7 +60,7 @@ struct PlayedUpdate : Game {
         Files::RemovePath(folder + "/package");
         Files::WritePath(folder + "/package/manifests/resource.manifest",
                          Write(folder + "/package", version, "", files));
-        base::TheFiles().Purge();
+        base::TheFiles().ForgetFoundPaths();
     }
     void Offer(const std::string& version, const Content& files, const std::string& versions = "") const {
         std::string manifest = Write(folder + "/offer", version, versions, files);
@@ -106,7 +106,7 @@ struct PlayedUpdate : Game {
 
 }  // namespace
 
-TEST_F(PlayedUpdate, ShowsWhatIsThereOfALargeFile) {
+TEST_F(PlayedUpdate, ShowsTheProgressOfALargeFile) {
     Offer("1.5", {{"news.txt", "of 1.5"}, {"music.mp3", music}});
     updates.SetSpeed(200'000);
     StartProgram();
@@ -120,7 +120,7 @@ TEST_F(PlayedUpdate, ShowsWhatIsThereOfALargeFile) {
         << "the progress is shown for a second";
 }
 
-TEST_F(PlayedUpdate, WhereNothingCanBeWrittenHePlaysWhatHeHas) {
+TEST_F(PlayedUpdate, StartsTheOldVersionIfNothingCanBeWritten) {
     Offer("1.5", {{"news.txt", "of 1.5"}});
     const std::string place = folder + "/player/qfz6update.new";
     Files::WritePath(place, "in the way");  // blocks the update's folder even for root
@@ -135,7 +135,7 @@ TEST_F(PlayedUpdate, WhereNothingCanBeWrittenHePlaysWhatHeHas) {
     EXPECT_EQ(News(), "of 1.3");
 }
 
-TEST_F(PlayedUpdate, ADownloadThatBreaksOffIsComparedAnew) {
+TEST_F(PlayedUpdate, AnInterruptedDownloadChecksForNewVersions) {
     Offer("1.5", {{"news.txt", "of 1.5"}});
     updates.lost = 1;
     StartProgram();
@@ -149,7 +149,7 @@ TEST_F(PlayedUpdate, ADownloadThatBreaksOffIsComparedAnew) {
     EXPECT_EQ(News() + SavedVersion(), "of 1.33") << "neither the withdrawn update nor an older one is used";
 }
 
-TEST_F(PlayedUpdate, FromTheQuestionToTheNewGame) {
+TEST_F(PlayedUpdate, RunsFromTheQuestionToTheNewVersion) {
     std::string changed = layout;
     changed.replace(changed.find("进入游戏"), std::string("进入游戏").size(), "新的游戏");
     const std::string picture = R"(<svg xmlns="http://www.w3.org/2000/svg" width="40" height="30"/>)";

@@ -6,7 +6,7 @@
 #include "support/game.h"
 
 namespace {
-struct Flights : Game {
+struct RewardFlights : Game {
     size_t Pieces() { return Scene().Children().size(); }
 };
 // A currency bar that tells where wood flies to, and logs what arrives.
@@ -19,7 +19,7 @@ struct Bar : engine::Node, RewardBar {
 };
 }  // namespace
 
-TEST_F(Flights, PiecesFlyInTurnAndFeedTheBar) {
+TEST_F(RewardFlights, PiecesFlyInTurnAndFeedTheBar) {
     auto bar = engine::New<Bar>();
     Scene().AddChild(bar);
     ResourceGet(CURRENCY_TYPE::Wood, 1000, engine::Vec2{200, 200});
@@ -38,17 +38,17 @@ TEST_F(Flights, PiecesFlyInTurnAndFeedTheBar) {
     EXPECT_EQ(Pieces(), 1u) << "a single piece flies, since no bar has a place for items";
 }
 
-TEST_F(Flights, TheBarIsFreeAgainAlsoWhenTheConnectionEndsBeforeThePopup) {
+TEST_F(RewardFlights, ALostConnectionUnlocksTheCurrencyBar) {
     const auto bar = engine::New<Bar>();
     Scene().AddChild(bar);
     const ViewPtr popup = AppStatic->createView("base.view.uiemptyview");
     Scene().AddChild(popup);
-    HoldWhileShown(*popup, {{DROP_TYPE::Currency, CURRENCY_TYPE::Wood, 5}}, "test");
+    LockCurrenciesWhileShown(*popup, {{DROP_TYPE::Currency, CURRENCY_TYPE::Wood, 5}}, "test");
     engine::TheEngine().RunScene(engine::New<engine::Scene>("uireconnect"));
     EXPECT_EQ(bar->log, "free");
 }
 
-TEST_F(Flights, AnAmountThatIsCountedUpGivesWayToAnother) {
+TEST_F(RewardFlights, ANewAmountStopsTheCountingOfTheLast) {
     const auto text = engine::New<engine::Text>("110", 20);
     text->SetTemplate("{1}");
     Scene().AddChild(text);

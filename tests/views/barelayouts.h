@@ -1,7 +1,7 @@
-// Layouts as drawn by an artist who only has the list of names: each named node has a place of its own.
-// Everything else of the game's own layout is gone: rows and columns that make room, pictures, and nodes
-// without a name. Nodes at which code only places something can become points without a size. What was inside
-// them then lies beside them.
+// Makes bare layouts from the game's own, as an artist would draw them who only has the list of names. Each
+// named node has a place of its own. Everything else is gone: rows and columns that make room, pictures, and
+// nodes without a name. Nodes at which code only places something can become points without a size. Their
+// content then lies beside them.
 #pragma once
 #include <pugixml.hpp>
 #include <sstream>
@@ -44,7 +44,7 @@ class BareLayout {
         return out.str();
     }
 
-    static bool IsElement(const engine::Node& node) {  // its content stays inside
+    static bool IsElement(const engine::Node& node) {  // a numbered node, which keeps its content inside
         const std::string name = PlainName(node.StoredName());
         const size_t line = name.rfind('_');
         return line != std::string::npos &&
@@ -108,7 +108,8 @@ class BareLayout {
         const size_t start = name.find_first_not_of("#@$");
         return start == std::string::npos ? "" : name.substr(start, name.find('@', start) - start);
     }
-    // Texts that are followed by other nodes grow away from their start.
+    // Returns the node's anchor. A text that is followed by other nodes is anchored at its start, so that it
+    // grows towards them.
     engine::Vec2 AnchorOf(const engine::Node& node) const {
         const auto* grid = dynamic_cast<const engine::Grid*>(node.Parent());
         const bool isText = Is<engine::Text>(node) || Is<engine::RichText>(node);

@@ -1,12 +1,12 @@
 // Opens each screen with layouts that only have its named nodes at their places. All texts must be there, and
-// rows that code creates must not overlap. Where places are filled in order, the second one has the number 3.
+// rows that code creates must not overlap. Numbered places that are filled in order lack the number 2.
 #include "barescreens.h"
 
 using namespace engine;
 
 INSTANTIATE_TEST_SUITE_P(Slices, BareLayouts, testing::Range(0, BareLayouts::slices));
 
-TEST_P(BareLayouts, ShowAllThatOursShow) {
+TEST_P(BareLayouts, ShowTheSamePartsAsTheGamesLayouts) {
     Try(
         [this](const std::string& name, const std::string& arguments) {
             StripNew();
@@ -18,7 +18,7 @@ TEST_P(BareLayouts, ShowAllThatOursShow) {
 }
 
 // An artist who only knows that a node may be of any kind draws points, and puts nothing into them.
-TEST_P(BareLayouts, ShowItAroundPointsToo) {
+TEST_P(BareLayouts, WorkWithNodesWithoutASize) {
     Try(
         [this](const std::string& name, const std::string& arguments) {
             const std::set<std::string> ours = files;
@@ -32,7 +32,7 @@ TEST_P(BareLayouts, ShowItAroundPointsToo) {
 
 // Code may set places and sizes only where the views say so. Whatever measures a layout has, everything must
 // stand where it belongs.
-TEST_P(BareLayouts, HaveMeasuresOfTheirOwn) {
+TEST_P(BareLayouts, MayHaveSizesOfTheirOwn) {
     const std::set<std::string> others{
         "activity.uiactivitynotice",  // its rows stand at a fixed place of the page
         "barrack.barrackdrawresult",  // the results appear one by one

@@ -18,7 +18,7 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
 
     void SetUp() override {
         EveryView::SetUp();
-        // New mails would select their tab.
+        // Marks all mails as seen, because new ones would select their tab.
         for (const int64_t kind : {MailKind::Reward, MailKind::Letter}) {
             dev::Row& mails = World().Must("playermail", {{"type", kind}});
             mails.Set("lastMailId", mails.Int("curMailId"));
@@ -101,7 +101,8 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
         }
         return lists;
     }
-    // Renumbers places from the second one on. Only for lists whose numbers just give the order.
+    // Renumbers places from the second one on, so that the number 2 is missing. Applies only to lists whose
+    // numbers just give the order.
     static std::string WithoutSecondPlace(const std::string& layout) {
         static const std::regex places(
             "name=\"#(bands|btOpt|comReward|cost|drop|dropList|lbEffect|lyChosen|lyCommon|lyCost|lyGoods|lyHero|lyLeader|lyMember|lyOffer|"
@@ -124,7 +125,7 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
     }
 
     std::vector<std::string> errors;  // of the last screen
-    // Names of nodes by layout that code needs as another kind than a point.
+    // For each layout, the names of nodes that can't be points, because code needs another kind of node.
     std::map<std::string, std::set<std::string>> sized;
     // Learns from the game's errors which nodes of a layout have the wrong kind. Returns whether there are
     // new ones.
@@ -146,7 +147,8 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
         layouts.Show(true);
     }
 
-    // Lists of another size may show fewer rows.
+    // Compares what the player sees with `ours`. If `asMany` is false, a part may appear less often, because
+    // lists of another size can show fewer rows.
     void Compare(const std::vector<Shown>& ours, bool asMany) {
         std::map<std::string, int> before, now;
         for (const Shown& part : ours) ++before[part.Kind()];
@@ -186,7 +188,8 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
         layouts.Show(true);
     }
 
-    // Finds rows that still get the height of the game's own layouts from their lists.
+    // Finds rows whose lists still give them the height of the game's own layouts. Returns whether there are
+    // new ones.
     bool LearnFixed() {
         bool isNew = false;
         for (const auto& [file, own] : LayoutUse(*engine::TheEngine().RunningScene()).measures) {
@@ -220,7 +223,7 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
             strip(name, arguments);
             Compare(ours, asMany);
         }
-        // Hidden groups leave unfilled texts.
+        // Closes the last view, because its hidden groups can contain texts that code hasn't filled.
         engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
     }
 };

@@ -7,7 +7,7 @@ using script::Value;
 
 namespace {
 
-struct TextMap : Game {
+struct ScriptedMap : Game {
     std::shared_ptr<engine::Node> map = engine::New<engine::Node>();
     Table shared = Table::New();  // "t" in every script: the camera, and what it has reported
 
@@ -37,7 +37,7 @@ const char* const field =
 
 }  // namespace
 
-TEST_F(TextMap, IsMovedByTextsAndFingers) {
+TEST_F(ScriptedMap, IsMovedByScriptsAndFingers) {
     Make(wide);
     EXPECT_EQ(Do("return t.camera.m_curViewPort").type(), script::Type::Nil);
     Do("local start = {pos = {x = 0, y = 1000}, scale = 1} t.camera:FixPos(start) t.camera:SetCameraViewPort(start)");
@@ -73,7 +73,7 @@ TEST_F(TextMap, IsMovedByTextsAndFingers) {
     EXPECT_EQ(Do("return t.camera:GetRealViewPort().pos.x").Number(), 3000 - 568);
 }
 
-TEST_F(TextMap, KnowsItsEdges) {
+TEST_F(ScriptedMap, KnowsItsEdges) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {wide, "15, false, {pos = {x = 0, y = 1000}, scale = 1}", "true"},
         {wide, "8, false, {pos = {x = 0, y = 1000}, scale = 1}", "false"},  // not beyond the right edge
@@ -94,7 +94,7 @@ TEST_F(TextMap, KnowsItsEdges) {
     }
 }
 
-TEST_F(TextMap, ABattlefieldStaysBetweenItsWidths) {
+TEST_F(ScriptedMap, ABattlefieldStaysBetweenItsEdges) {
     Make(field);
     Do("t.camera:SetCameraViewPort({pos = {x = 568}})");
     EXPECT_EQ(Told(), "0 ") << "the callback gets the place of the node";
@@ -111,7 +111,7 @@ TEST_F(TextMap, ABattlefieldStaysBetweenItsWidths) {
     EXPECT_EQ(map->Position().y, 0);
 }
 
-TEST_F(TextMap, OutlivesNothing) {
+TEST_F(ScriptedMap, CantBeUsedOnceItIsDeleted) {
     Make(wide);
     Do("t.camera:SetCameraViewPort({pos = {x = 700, y = 1000}, scale = 1})");
     Do("t.camera:SetCameraViewPort({pos = {x = 800, y = 1000}, scale = 1})");
@@ -122,7 +122,7 @@ TEST_F(TextMap, OutlivesNothing) {
     EXPECT_THROW(Do("t.camera:GetRealViewPort()"), script::Error);
 }
 
-TEST_F(TextMap, PinchesAScaledViewWithinItsScreen) {
+TEST_F(ScriptedMap, PinchesAScaledViewWithinItsScreen) {
     Make(
         "viewUtil.SetScaledView(t.map, {width = 2272, height = 1280}, 1, nil, function(fingers) t.tell(fingers) end)");
     auto& touches = engine::TheEngine().touches;

@@ -29,7 +29,7 @@ class ChangedLayouts {
         text.insert(at, mark + property + "\"");
         Put(layout, text);
     }
-    // Removes all marks, and adds elements to the root.
+    // Removes all "new" marks, and adds the elements `more` to the root.
     void Unmark(const std::string& layout, const std::string& more = "") {
         std::string text = Text(layout);
         const std::string mark = " property=\"new\"";

@@ -59,7 +59,7 @@ struct HomeCity : OnlineGame {
 
 }  // namespace
 
-TEST_F(HomeCity, TheCameraComesDownToTheTownAndReturnsToWhereItWas) {
+TEST_F(HomeCity, TheCameraZoomsInAndReturnsToItsLastPlace) {
     ASSERT_TRUE(CityViews().lastBgInfo);
     EXPECT_NEAR(CityViews().lastBgInfo->scX, 0.7, 0.001);
     Shot("city");
@@ -79,21 +79,21 @@ TEST_F(HomeCity, TheCameraComesDownToTheTownAndReturnsToWhereItWas) {
     EXPECT_EQ(CityViews().lastBgInfo->scX, left.scX);
 }
 
-TEST_F(HomeCity, ATasksWayOpensItsBuildingWhereverHeLooks) {
+TEST_F(HomeCity, ATaskOpensItsBuildingFromAnyPartOfTheMap) {
     constexpr int64_t hallToFour = 50022;
     World().Must("homebuilding", {{"tmplId", 101}}).Set("level", 3);
     World().DeleteAll("task");
     World().Add("task", {{"tmplId", hallToFour}, {"value", 0}});
     SyncWorld();
     Step(4);
-    // The guide's hand moves the building into view, too.
+    // Drags the building out of view, because the guide's hand may have moved the map to it.
     for (int i = 0; i < 3; ++i) Drag({850, 450}, {300, 300});
     Step(2);
     Tap("taskQuick");
     EXPECT_TRUE(Until([&] { return Shows("city.uihallbuilding"); }, 3));
 }
 
-TEST_F(HomeCity, WhoTapsOnARewardTwiceIsNotLedToTheNextTask) {
+TEST_F(HomeCity, ADoubleTapOnARewardDoesntStartTheNextTask) {
     constexpr int64_t archers = 50023;  // followed by a task on the world map
     World().DeleteAll("task");
     World().Add("task", {{"tmplId", archers}, {"value", -1}, {"completeTmplId", archers}});
@@ -101,7 +101,7 @@ TEST_F(HomeCity, WhoTapsOnARewardTwiceIsNotLedToTheNextTask) {
     Step(4);
     const engine::Node& bar = Find("taskQuick");
     const engine::Vec2 finger = bar.ToWorld({bar.GetSize().width / 2, bar.GetSize().height / 2});
-    server.manners = dev::Manners("later:1");
+    server.quirks = dev::Quirks("later:1");
     for (int tap = 0; tap < 2; ++tap) {
         TapAt(finger);
         Step(0.4);
@@ -117,18 +117,18 @@ TEST_F(HomeCity, WhoTapsOnARewardTwiceIsNotLedToTheNextTask) {
         << "the second tap doesn't follow a task that the player hasn't read yet";
 }
 
-TEST_F(HomeCity, WhoIsSentOnBeforeTheCameraIsDownIsGuidedAfterwards) {
+TEST_F(HomeCity, GuidesWaitUntilTheCameraHasZoomedIn) {
     CityViews().lastBgInfo.reset();
     const ViewPtr city = AppStatic->MakeView("city.uicity", {});
     city->showWithScene();
-    EXPECT_FALSE(IsScreenFree(Turn::Guide));
+    EXPECT_FALSE(IsScreenFree(ScreenPriority::Guide));
     constexpr int64_t hall = 101;
     dynamic_cast<CityFocus&>(*city).FocusToBuilding(hall, {});
     Step(3);
-    EXPECT_TRUE(IsScreenFree(Turn::Guide));
+    EXPECT_TRUE(IsScreenFree(ScreenPriority::Guide));
 }
 
-TEST_F(HomeCity, WhoIsLedToABuildingFromElsewhereStandsBeforeIt) {
+TEST_F(HomeCity, GuidesFromOtherScenesShowTheBuilding) {
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
     CityViews().lastBgInfo.reset();
@@ -140,7 +140,7 @@ TEST_F(HomeCity, WhoIsLedToABuildingFromElsewhereStandsBeforeIt) {
     ExpectAnswers(Find("city.uicity").Self(), {{"it:IsFocusToBuilding(119, false)", "true"}});
 }
 
-TEST_F(HomeCity, DataTextsSendItsCameraToBuildings) {
+TEST_F(HomeCity, ScriptsCanMoveTheCameraToBuildings) {
     ExpectAnswers(
         Find("city.uicity").Self(),
         {{"(function() local arrived = 0 it:FocusToBuilding(101, false, function() arrived = arrived + 1 end, true) "
@@ -157,10 +157,10 @@ TEST_F(HomeCity, DataTextsSendItsCameraToBuildings) {
     EXPECT_TRUE(Shows("city.uihallbuilding"));
 }
 
-TEST_F(HomeCity, TheWordBelowARoundButtonOpensItsScreen) {
+TEST_F(HomeCity, TheLabelBelowARoundButtonTakesItsTaps) {
     const auto tapWord = [&](const char* button) {
         const engine::Node& round = Find(button);
-        TapAt(round.ToWorld({round.GetSize().width / 2, -6}));  // the lower half of the word
+        TapAt(round.ToWorld({round.GetSize().width / 2, -6}));  // the lower half of the button's label
     };
     for (const auto& [button, screen] : {std::pair{"btTask", "task.uitask"}, {"btMail", "mail.uimail"}}) {
         tapWord(button);
@@ -172,7 +172,7 @@ TEST_F(HomeCity, TheWordBelowARoundButtonOpensItsScreen) {
     EXPECT_TRUE(Until([&] { return Shows("team.uiteam"); }));
 }
 
-TEST_F(HomeCity, TheTaskButtonShinesWhileARewardWaitsThatTheBarDoesntShow) {
+TEST_F(HomeCity, TheTaskButtonShinesForRewardsThatTheTaskBarDoesntShow) {
     dev::Row& countrys = World().Must("task", {{"tmplId", 65000}});
     EXPECT_FALSE(Shows("ring"));
     countrys.Set("completeTmplId", 65000);
@@ -184,7 +184,7 @@ TEST_F(HomeCity, TheTaskButtonShinesWhileARewardWaitsThatTheBarDoesntShow) {
     EXPECT_TRUE(Until([&] { return !Shows("ring"); }));
 }
 
-TEST_F(HomeCity, NamesOfBuildingsAreFreeInTheFirstView) {
+TEST_F(HomeCity, NamesOfBuildingsArentCoveredAtFirst) {
     const auto boxOf = [](const engine::Node& node) {
         return node.ToWorldTransform() * engine::Rect{0, 0, node.GetSize().width, node.GetSize().height};
     };
@@ -198,7 +198,7 @@ TEST_F(HomeCity, NamesOfBuildingsAreFreeInTheFirstView) {
             CityViews().lastBgInfo.reset();
             EnterCity();
             Step(2);
-            // The bars, and the names before this one.
+            // What must not cover the next name: the bars, and the names that were checked before.
             std::vector<std::pair<std::string, engine::Rect>> covers;
             std::function<void(const engine::Node&)> addBars = [&](const engine::Node& node) {
                 if (!node.IsVisible()) return;
@@ -228,7 +228,7 @@ TEST_F(HomeCity, NamesOfBuildingsAreFreeInTheFirstView) {
     localization.SetMultiLanguage("");
 }
 
-// This artist's marker has an area over the building.
+// In this layout, a building's marker has an additional area over the building.
 TEST_F(HomeCity, ALevelStandsAtTheCornerOfItsBuilding) {
     ChangedLayouts layouts;
     layouts.Add("ui/city/city_main_building.csb", R"(<Panel name="#iconBg"/>)");
@@ -241,7 +241,7 @@ TEST_F(HomeCity, ALevelStandsAtTheCornerOfItsBuilding) {
     EXPECT_NEAR(level.Position().y / level.Scale(), offset.Number("y") + 12, 0.1);
 }
 
-TEST_F(HomeCity, ATapOnABuildingOpensItADragPansTheMap) {
+TEST_F(HomeCity, ATapOpensABuildingAndADragMovesTheMap) {
     engine::Vec2 market{590, 270};
     double before = CityViews().lastBgInfo->x;
     Drag(market, market - engine::Vec2{80, 0});
@@ -277,7 +277,7 @@ TEST_F(HomeCity, YieldsAreCollectedAndTheBarCountsThemAfterwards) {
 
 TEST_F(HomeCity, ABuildingIsUpgradedAndFinishedForGold) {
     World().Must("homebuilding", {{"tmplId", 101}}).Set("level", 5);
-    // Buildings of lower levels are finished for free.
+    // At a lower level, the building would be finished for free.
     World().Must("homebuilding", {{"tmplId", 102}}).Set("level", 4);
     SyncWorld();
     OpenBuilding(102);
@@ -304,7 +304,7 @@ TEST_F(HomeCity, ABuildingIsUpgradedAndFinishedForGold) {
     EXPECT_FALSE(Shows("city.uihallbuilding"));
 }
 
-TEST_F(HomeCity, WhoGetsTheMoneyCanPayWhereHeStands) {
+TEST_F(HomeCity, AnOpenBuildingPageAcceptsNewMoney) {
     World().Must("homebuilding", {{"tmplId", 101}}).Set("level", 5);
     const CostList costs = StepCosts(StateOf(102));
     ASSERT_FALSE(costs.empty());
@@ -321,9 +321,9 @@ TEST_F(HomeCity, WhoGetsTheMoneyCanPayWhereHeStands) {
     EXPECT_FALSE(IsGray(Find("btUpgrade")));
 }
 
-// Must also work if the record of the free builder arrives after the reply.
-TEST_F(HomeCity, WhoPaysForAFreeBuilderHasHisWorkBegun) {
-    server.manners = dev::Manners("later:7");
+// The upgrade starts even if the record of the free builder arrives after the reply.
+TEST_F(HomeCity, PayingForAFreeBuilderStartsTheUpgrade) {
+    server.quirks = dev::Quirks("later:7");
     const int64_t now = server.FirstLord()->Now();
     World().Must("player").Set("worker", 3);
     for (const int64_t busy : {103, 107, 121})
@@ -346,7 +346,7 @@ TEST_F(HomeCity, WhoPaysForAFreeBuilderHasHisWorkBegun) {
     EXPECT_FALSE(Shows("city.uihallbuilding"));
 }
 
-TEST_F(HomeCity, WhoseBuilderIsFreeBeforeHeAgreesPaysNothingAndHasHisWorkBegun) {
+TEST_F(HomeCity, ABuilderWhoIsFreeBeforeThePaymentCostsNothing) {
     const int64_t now = server.FirstLord()->Now();
     World().Must("player").Set("worker", 3);
     for (const int64_t busy : {103, 107, 121})
@@ -366,7 +366,7 @@ TEST_F(HomeCity, WhoseBuilderIsFreeBeforeHeAgreesPaysNothingAndHasHisWorkBegun) 
     EXPECT_EQ(Gold(), gold);
 }
 
-TEST_F(HomeCity, TheCountryIsAskedOnceForHelpWithAWork) {
+TEST_F(HomeCity, TheCountryIsAskedOnceForHelpWithAnUpgrade) {
     const int64_t building = 121;  // the market, in the middle of the screen
     World().Must("homebuilding", {{"tmplId", building}}).Set("upgradeTime", server.FirstLord()->Now() + 7200);
     SyncWorld();
@@ -377,7 +377,7 @@ TEST_F(HomeCity, TheCountryIsAskedOnceForHelpWithAWork) {
         << "after the call for help the next tap offers to pay";
 }
 
-TEST_F(HomeCity, TheListOffersWhatCanBeRaisedAndTellsWhatIsMissing) {
+TEST_F(HomeCity, TheListOffersUpgradesAndNamesWhatIsMissing) {
     World().Must("homebuilding", {{"tmplId", 107}}).Set("level", 5);
     SyncWorld();
     Open("city.uihall");
@@ -394,7 +394,7 @@ TEST_F(HomeCity, TheListOffersWhatCanBeRaisedAndTellsWhatIsMissing) {
     Shot("hall_hint");
 }
 
-TEST_F(HomeCity, TheWorkQueuesShowTheirPlacesAndHireMore) {
+TEST_F(HomeCity, TheQueuesShowTheirPlacesAndCanBeExtended) {
     OpenBuilding(102);
     Tap("btUpgrade");
     ASSERT_TRUE(Until([] { return StateOf(102).upgradeTime > 0; }));
@@ -433,7 +433,7 @@ TEST_F(HomeCity, TheOlderPanelNamesEachPriceAndFinishesWithoutAQuestion) {
     Shot("older_queue_tablet", {1024, 768});
     EXPECT_EQ(std::stoll(WidgetIn(Find("homeWork_1"), "optCostValue")->ScriptText()),
               CityMgr::GetFastBuildCostGold(seconds - 1));
-    EXPECT_TRUE(Tells("立即建造"));
+    EXPECT_TRUE(ShowsText("立即建造"));
     const int64_t gold = Gold(), level = StateOf(building).level;
     Tap("btSpeed");
     EXPECT_TRUE(Until([&] { return StateOf(building).level == level + 1; }));

@@ -109,15 +109,16 @@ TEST_F(Components, HeldButtonsCountEverFaster) {
     place = most->ToWorld({10, 10});
     TheEngine().touches.Began(1, place);
     Step(0.1);
-    EXPECT_FLOAT_EQ(most->Swell().x, 1.2f);
+    EXPECT_FLOAT_EQ(most->EffectScale().x, 1.2f);
     TheEngine().touches.Ended(1, place);
     Step(0.3);
-    EXPECT_FLOAT_EQ(most->Swell().x, 1);
+    EXPECT_FLOAT_EQ(most->EffectScale().x, 1);
     EXPECT_EQ(bar.Amount(), 5);
 }
 
 TEST_F(Components, TooltipsOpenTowardsTheMiddleAndCloseAtTheNextTouch) {
-    // Views that are created ahead after the program's start would close the tooltips.
+    // Waits until the game has created the views that it prepares after its start, because they would close
+    // the tooltips.
     for (int i = 0; i < 30; ++i) Step();
     static int changes = 0;  // listeners stay until the program ends
     HintBase::OnChange([] { ++changes; });
@@ -193,7 +194,7 @@ TEST_F(Components, AWindowIsAsHighAsItsRows) {
     EXPECT_EQ(edges(), std::pair(top, bottom));
 }
 
-TEST_F(Components, APlainNodeTakesTheTapsOfWhatCodeNeedsThere) {
+TEST_F(Components, APlainNodeCanReplaceAButton) {
     ChangedLayouts layouts;
     layouts.Put("ui/base/base_drop.csb", R"(<Node w="300" h="200">
         <Panel name="#ndBeneath" w="100" h="60" x="50" y="50"/>
@@ -213,22 +214,22 @@ TEST_F(Components, APlainNodeTakesTheTapsOfWhatCodeNeedsThere) {
     tap("btSure", {10, 10});
     tap("ndRest", {10, 10});
     EXPECT_EQ(taps, "go sure ");
-    auto& beneath = view->Part<Widget>("ndBeneath");
-    beneath.OnClick([&] { taps += "beneath "; });
+    auto& dragPolicy = view->Part<Widget>("ndBeneath");
+    dragPolicy.OnClick([&] { taps += "beneath "; });
     tap("ndGo", {10, 10});
     view->Part<Widget>("ndGo").SetSwallowTouches(false);
     tap("ndGo", {10, 10});
     EXPECT_EQ(taps, "go sure go go beneath ");
 
     taps.clear();
-    beneath.SetTouchEnabled(false);
+    dragPolicy.SetTouchEnabled(false);
     const Vec2 there = Find("ndGo").ToWorld({10, 10});
     view->Part<Widget>("ndGo").SetVisible(false);
     TapAt(there);
     EXPECT_EQ(taps, "");
 }
 
-TEST_F(Components, APanelInTheirPlaceShowsListsAndTakesTexts) {
+TEST_F(Components, APanelCanReplaceListsAndInputs) {
     ChangedLayouts layouts;
     layouts.Put("ui/base/base_drop.csb", R"(<Node w="300" h="200">
         <Panel name="#svRows" w="200" h="100" x="150" y="140"> <Image pic="art/board.png"/> </Panel>
@@ -246,7 +247,7 @@ TEST_F(Components, APanelInTheirPlaceShowsListsAndTakesTexts) {
     Tap(edit);
     EXPECT_TRUE(edit.HasFocus());
 
-    // A scroll view with named parts of its own shows these.
+    // The panel "svParts" stands in for a scroll view. The button inside it must be visible and take taps.
     bool isTapped = false;
     view->Part<ScrollView>("svParts").SetVisible(true);
     view->Part<Button>("btPart").OnClick([&] { isTapped = true; });
@@ -293,7 +294,7 @@ TEST_F(Components, RowsKeepTheirCellsWhenOneLeaves) {
     EXPECT_EQ(cells(owned), first) << "records with the same id but other tags have cells of their own";
 }
 
-TEST_F(Components, RowsThatComeInGoOnWhenTheyAreFilledAgain) {
+TEST_F(Components, FadingRowsContinueAfterAnUpdate) {
     const auto area = New<Node>();
     area->SetSize({300, 300});
     Scene().AddChild(area);
@@ -311,7 +312,7 @@ TEST_F(Components, RowsThatComeInGoOnWhenTheyAreFilledAgain) {
     EXPECT_EQ(list->ViewAt(2)->Opacity(), 255);
 }
 
-TEST_F(Components, RowsAreAsHighAsTheyAreWhileTheirWindowOpens) {
+TEST_F(Components, RowsKeepTheirHeightWhileTheirWindowOpens) {
     const auto window = New<Node>(), area = New<Node>();
     window->SetScale(0.5f);
     area->SetSize({300, 300});
@@ -330,7 +331,7 @@ TEST_F(Components, RowsAreAsHighAsTheyAreWhileTheirWindowOpens) {
     }
 }
 
-TEST_F(Components, PagesComeBackToTheirPlaceAlsoWhenTheyAreGivenAnewMeanwhile) {
+TEST_F(Components, PagesReturnToTheirPlaceAfterAnUpdate) {
     const auto view = New<Node>();
     const auto left = New<Widget>(), right = New<Widget>();
     Scene().AddChild(view);
@@ -347,7 +348,7 @@ TEST_F(Components, PagesComeBackToTheirPlaceAlsoWhenTheyAreGivenAnewMeanwhile) {
     }
 }
 
-TEST_F(Components, RowsAndPagesStandInTheMiddleOfPlacesThatChange) {
+TEST_F(Components, RowsAndPagesStayCentredWhenTheirAreaChanges) {
     ChangedLayouts layouts;
     layouts.Put("ui/base/base_drop.csb", R"(<Node w="100" h="40"/>)");
     const auto make = [] { return AppStatic->createView("base.view.uiemptyview", "ui/base/base_drop.csb"); };
@@ -377,7 +378,7 @@ TEST_F(Components, RowsAndPagesStandInTheMiddleOfPlacesThatChange) {
 }
 
 // The layout lies around its root's middle, or hangs below its root as many artists draw it.
-TEST_F(Components, ARowStandsInItsCellWhereverItsLayoutBegins) {
+TEST_F(Components, ARowFitsItsCellWithAnyOrigin) {
     ChangedLayouts layouts;
     const auto area = New<Node>();
     area->SetSize({300, 200});
@@ -400,7 +401,7 @@ TEST_F(Components, ARowStandsInItsCellWhereverItsLayoutBegins) {
     EXPECT_EQ(placeOf(hanging, {}), Vec2(0, 40));
 }
 
-TEST_F(Components, LettersStayReadableInSmallCards) {
+TEST_F(Components, TextsStayReadableInSmallCards) {
     const auto card = New<Node>();
     const auto text = New<engine::Text>("12", 18);
     card->AddChild(text);
@@ -411,12 +412,12 @@ TEST_F(Components, LettersStayReadableInSmallCards) {
         EXPECT_EQ(text->FontSize(), size) << scale;
     }
     card->SetScale(1);
-    card->SetSwell(0.01f, 1);  // as while the card turns over
+    card->SetEffectScale(0.01f, 1);  // as while the card turns over
     KeepReadable(*text);
     EXPECT_EQ(text->FontSize(), 18);
 }
 
-TEST_F(Components, WhatCodePlacesStandsThereWhateverItHangsBy) {
+TEST_F(Components, NodesPlacedByCodeMayHaveAnyAnchor) {
     OptionArc arc;
     std::vector<Button*> buttons;
     for (const Vec2 anchor : {Vec2{0, 0}, Vec2{0.5f, 1}}) {

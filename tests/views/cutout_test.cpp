@@ -21,7 +21,7 @@ const Bar bars[] = {
     {"campaignmap.mapscene", "ui/campaign_battle/map_main.csb", {}, {"ndTeamRoot"}},
 };
 
-// A parent for each of these parts, or one for the whole layout.
+// Parents that the test adds: one around each part, or one around the whole layout.
 enum Around { Nothing, ANode, ARow, AColumnInTheMiddle, AScreenWidePanel };
 
 struct Cutouts : BareLayouts {
@@ -90,7 +90,7 @@ INSTANTIATE_TEST_SUITE_P(Parents, Cutouts,
 
 }  // namespace
 
-TEST_P(Cutouts, AreLeftClearByWhatStandsBesideThem) {
+TEST_P(Cutouts, BarsAvoidTheCutout) {
     constexpr float covered = 75;
     for (const Bar& bar : bars) {
         SCOPED_TRACE(bar.view);

@@ -48,7 +48,7 @@ TEST_F(Display, NoticesRunOneBehindTheOther) {
     EXPECT_TRUE(Until([&] { return Shows("ndNotice"); }, 12)) << "the next player gets the notices, too";
 }
 
-TEST_F(Display, WhoHasBeenAwayReadsANoticeOnce) {
+TEST_F(Display, AnOldNoticeIsShownOnceAfterAnAbsence) {
     constexpr int64_t interval = 100, away = 10 * interval;
     const engine::NodePtr lanes = bar->Find("lyNotice");
     World().Add("notice", {{"startTime", ServerTime() - 5},

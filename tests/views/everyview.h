@@ -22,11 +22,11 @@ struct EveryView : OnlineGame {
         SyncWorld();
     }
 
-    // The city isn't checked, because its houses may stand anywhere.
+    // Returns whether the view's layout is checked. The city's isn't, because its houses may stand anywhere.
     static bool IsLaidOut(const std::string& view) {
         return !view.starts_with("editor.") && view != "city.uicity";
     }
-    // Opens a view, and checks that the player finds nothing wrong.
+    // Opens a view, and checks its layout and that it has the functions that config tables call.
     std::shared_ptr<engine::Scene> Look(const std::string& name, const std::string& arguments) {
         auto scene = engine::New<engine::Scene>("test");
         engine::TheEngine().RunScene(scene);

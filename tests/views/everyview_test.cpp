@@ -88,7 +88,7 @@ TEST_F(EveryView, TooltipsAreWholeInEveryLanguage) {
 TEST_F(EveryView, PopupsCanBeLeftByATap) { TryWaysOut(); }
 
 // Records change all the time. That must not disturb a player who scrolls or types.
-TEST_F(EveryView, NewsLeaveWhatIsReadAndWrittenAsItIs) {
+TEST_F(EveryView, RecordChangesKeepScrollingAndInput) {
     const auto visit = [](auto& self, Node& node, const auto& each) -> void {
         if (!node.IsVisible()) return;
         each(node);
@@ -129,7 +129,7 @@ TEST_F(EveryView, NewsLeaveWhatIsReadAndWrittenAsItIs) {
 }
 
 // A record changes while a finger rests on a button. The tap must still count for that button.
-TEST_F(EveryView, NewsTakeNoTaps) {
+TEST_F(EveryView, RecordChangesDontCancelTaps) {
     const std::set<std::string> anew{
         "war.country.uicountryexchequerofficial",  // closes, because its offer has ended
         "war.uiwarselectcountry"};

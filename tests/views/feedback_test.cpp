@@ -28,7 +28,7 @@ struct Feedback : Game {
 };
 }  // namespace
 
-TEST_F(Feedback, AnAlertClosesAndThenActs) {
+TEST_F(Feedback, AnAlertClosesBeforeItActs) {
     Alert(
         "服务器断开连接，请检查<font color='#2dcb70'>网络</font>设置",
         [this] { log += OpenSecondaryViews().empty() ? "closed" : "open"; }, "重 连");
@@ -43,7 +43,7 @@ TEST_F(Feedback, AnAlertClosesAndThenActs) {
     EXPECT_FALSE(Shows("base.view.uialert"));
 }
 
-TEST_F(Feedback, APopupIsForgottenWithAParentThatNeverStoodOnTheScreen) {
+TEST_F(Feedback, APopupEndsWithAParentThatWasNeverShown) {
     const size_t before = OpenSecondaryViews().size();
     {
         const engine::NodePtr parent = engine::New<engine::Node>();
@@ -53,7 +53,7 @@ TEST_F(Feedback, APopupIsForgottenWithAParentThatNeverStoodOnTheScreen) {
     EXPECT_EQ(OpenSecondaryViews().size(), before);
 }
 
-TEST_F(Feedback, AQuestionCanBeSkippedAndFilledAnew) {
+TEST_F(Feedback, AQuestionCanBeSkippedAndReused) {
     Question question{.text = "确定吗？", .ok = Log("ok"), .cancel = Log("cancel"), .skipTag = "test"};
     Confirm(question);
     Step(0.3);
@@ -116,7 +116,7 @@ TEST_F(Feedback, FloatMessagesComeOneAfterAnother) {
     EXPECT_EQ(shown(), "");
 }
 
-TEST_F(Feedback, APanelSaysWhatItHasToSayWhateverFloatedBelowIt) {
+TEST_F(Feedback, APanelsMessageDoesntWaitForThoseBelowIt) {
     for (const char* text : {"1", "2", "3", "4"}) FloatMsg(text);
     Step(0.5);
     engine::TheEngine().PushScene(engine::New<engine::Scene>("panel"));
@@ -126,7 +126,7 @@ TEST_F(Feedback, APanelSaysWhatItHasToSayWhateverFloatedBelowIt) {
     engine::TheEngine().PopScene();
 }
 
-TEST_F(Feedback, ALongReasonIsReadWhole) {
+TEST_F(Feedback, ALongMessageStaysReadable) {
     std::string reason = "The treasury is closed";
     for (int i = 0; i < 6; ++i) reason += ", as it has been every evening";
     FloatMsg(reason, false);
@@ -139,17 +139,17 @@ TEST_F(Feedback, ALongReasonIsReadWhole) {
     EXPECT_TRUE(Shows("FloatMsg")) << "a long message stays long enough for slow readers";
 }
 
-TEST_F(Feedback, ARefusalIsToldThoughNobodyWaitedForTheReply) {
+TEST_F(Feedback, ARefusalIsShownEvenIfNothingWaitsForTheReply) {
     MsgDelegate.SendSimpleMsg(9100, 1);
     for (const char* refusal : {"", "没有位置"}) {
-        EXPECT_FALSE(Tells("没有位置"));
+        EXPECT_FALSE(ShowsText("没有位置"));
         MsgDelegate.OnReceiveMsg(TqrNetMsg(9100).Write(refusal));
         Step(0.3);
     }
-    EXPECT_TRUE(Tells("没有位置"));
+    EXPECT_TRUE(ShowsText("没有位置"));
 }
 
-TEST_F(Feedback, WaitingTakesTheTouchesAndShowsAWheel) {
+TEST_F(Feedback, WaitingBlocksTouchesAndShowsAnIndicator) {
     StartWait();
     StartWait("pay_waiting");
     StopWait();
@@ -164,7 +164,7 @@ TEST_F(Feedback, WaitingTakesTheTouchesAndShowsAWheel) {
     EXPECT_EQ(Scene().Children().size(), before);
 }
 
-TEST_F(Feedback, EachWaitForRecordsHasALockOfItsOwn) {
+TEST_F(Feedback, EachWaitForRecordsHasItsOwnLock) {
     bool first = false, second = false;
     std::string log;
     const auto wait = [&](const bool& hasCome, char mark) {
@@ -191,7 +191,7 @@ TEST_F(Feedback, EachWaitForRecordsHasALockOfItsOwn) {
     EXPECT_TRUE(engine::TheEngine().touches.IsEnabled());
 }
 
-TEST_F(Feedback, WhoGoesOnMeanwhileIsLeftInThePanelThatHeHasOpened) {
+TEST_F(Feedback, ALateReplyKeepsThePanelThatThePlayerHasOpened) {
     bool hasCome = false;
     AwaitRecords([&hasCome] { return hasCome; }, Log("told"));
     engine::TheEngine().PushScene(engine::New<engine::Scene>("panel"));
@@ -203,7 +203,7 @@ TEST_F(Feedback, WhoGoesOnMeanwhileIsLeftInThePanelThatHeHasOpened) {
     EXPECT_EQ(log, "told ");
 }
 
-TEST_F(Feedback, GreyReachesWhatANodeHoldsAndItsIcons) {
+TEST_F(Feedback, GreyIncludesTheChildrenAndIconsOfANode) {
     auto panel = engine::New<engine::Panel>(), part = engine::New<engine::Panel>();
     Scene().AddChild(panel);
     panel->AddChild(part);
@@ -228,7 +228,7 @@ TEST_F(Feedback, GreyReachesWhatANodeHoldsAndItsIcons) {
     EXPECT_FALSE(IsGray(*part->Children().front()));
 }
 
-TEST_F(Feedback, MergedRecordsGiveTheFirstField) {
+TEST_F(Feedback, AMergedFieldComesFromTheFirstRecordThatHasIt) {
     auto merged = MergeInfo({script::Table::New({{"name", "template"}}),
                              {},
                              script::Table::New({{"name", "record"}, {"level", 3}})});
@@ -236,7 +236,7 @@ TEST_F(Feedback, MergedRecordsGiveTheFirstField) {
     EXPECT_EQ(merged->ScriptGet("mergeAry").AsTable()[2]["level"].Int(), 3);
 }
 
-TEST_F(Feedback, LayoutsAndDataTextsCallTheToolkit) {
+TEST_F(Feedback, LayoutsAndScriptsCallTheToolkit) {
     const std::string folder = base::TheFiles().WritablePath();
     base::Files::WritePath(folder + "ui/called.xml", R"(<Node w="400" h="300" name="@upscenebg">
         <Image name="#frame$hero_SetQuality_nquality$hero_GrayNode_bgone" pic="art/bar.png"/>
@@ -275,7 +275,7 @@ TEST_F(Feedback, LayoutsAndDataTextsCallTheToolkit) {
     EXPECT_FALSE(IsGray(Find("frame")));
 }
 
-TEST_F(Feedback, AnArtistsMessagesAreReadWhateverTheyHave) {
+TEST_F(Feedback, MessagesWorkInCustomLayouts) {
     ChangedLayouts layouts;
     layouts.Put("ui/uibasefloatmsg.csb", R"(<Node><Text name="FloatMsg"/></Node>)");
     FloatMsg("购买成功", true);

@@ -12,7 +12,7 @@ struct Frame : Game {
 };
 }  // namespace
 
-TEST_F(Frame, AnotherLanguageShowsInEveryViewThatIsBuiltFromThenOn) {
+TEST_F(Frame, ANewLanguageAppliesToNewViews) {
     auto title = [&] {
         Confirm({.text = "确定吗？"});
         Step(0.3);

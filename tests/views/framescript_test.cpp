@@ -11,7 +11,7 @@
 
 namespace {
 
-struct FrameTexts : Game {
+struct ApplicationScripts : Game {
     void SetUp() override {
         Game::SetUp();
         scenestack.upScene.clear();  // left over from an earlier test
@@ -39,7 +39,7 @@ struct FrameTexts : Game {
 
 }  // namespace
 
-TEST_F(FrameTexts, TextsAreTranslated) {
+TEST_F(ApplicationScripts, TextsAreTranslated) {
     Expect(
         {{"common.localization.GetDesc('{1}不足', '木材')", "木材不足"},
          {"common.localization.ApplyLineBreakWithoutSpace(AppStatic)", "nil"},
@@ -60,7 +60,7 @@ TEST_F(FrameTexts, TextsAreTranslated) {
              "config/language/zh_cn__en.json"}});
 }
 
-TEST_F(FrameTexts, RulesAndTimeAnswer) {
+TEST_F(ApplicationScripts, RulesAndTimeCanBeRead) {
     Expect(
         {{"common.LogicGlobalDef.GetReliveCost(3, 61)", "10"},
          {"common.SyncTimer.GetLocalDate().year == common.SyncTimer.GetLocalDate((common.SyncTimer.GetServerTime())).year",
@@ -70,7 +70,7 @@ TEST_F(FrameTexts, RulesAndTimeAnswer) {
           "nil nil"}});
 }
 
-TEST_F(FrameTexts, NotificationsAndEventsCarryWhatWasGiven) {
+TEST_F(ApplicationScripts, NotificationsAndEventsPassTheirArguments) {
     Run("local bus = common.NotifyDispatch "
         "function Heard(...) log[#log + 1] = select('#', ...) .. table.concat({bus.curNotifyParam()}, '') end "
         "bus.AddNotifyListener(common.NOTIFY_TAG.BINDING_SUCCESS, Heard, 'bound', 'too') "
@@ -83,7 +83,7 @@ TEST_F(FrameTexts, NotificationsAndEventsCarryWhatWasGiven) {
     EXPECT_EQ(Log(), "2abc 12 ");
 }
 
-TEST_F(FrameTexts, ResourcesLoadAndCallBackWithWhatWasGiven) {
+TEST_F(ApplicationScripts, ResourcesLoadAndCallBackWithTheirArguments) {
     Run("RES.parseConfig({resources = {{name = 'sure', type = 'image', url = 'icon/item/aegis.png'}}}) "
         "ResConfig.createCustomItem('other', ResConfig.RES_TYPE.IMAGE, 'icon/item/armour1.png') "
         "assert(RES.createGroup('pictures', {'sure', 'other'}) and not RES.createGroup('pictures', {'sure'})) "
@@ -104,7 +104,7 @@ TEST_F(FrameTexts, ResourcesLoadAndCallBackWithWhatWasGiven) {
     Run("RES.unloadRes('pictures') RES.removeGroup('pictures') RES.unloadRes('icon/item/armour2.png')");
 }
 
-TEST_F(FrameTexts, ScenesAndTheWayBackAreKnown) {
+TEST_F(ApplicationScripts, ScriptsCanUseTheViewStack) {
     Expect({{"scenestack.upScene, component.transUtil.IsTransitionScene(), AppStatic.GameMoniter.IsRunning()",
              "nil false false"},
             {"AppStatic.ViewPool.PopView('nothing')", "nil"}});
@@ -116,7 +116,7 @@ TEST_F(FrameTexts, ScenesAndTheWayBackAreKnown) {
     EXPECT_EQ(Log(), "1 0 again 0 nil true ");
 }
 
-TEST_F(FrameTexts, AlertsAreFilledAnewAndClosed) {
+TEST_F(ApplicationScripts, AlertsAreReusedAndClosed) {
     Run("alert = BaseUtil.Alert(nil, '甲') alert.skipClose = true");
     Step(0.3);
     Tap("btAlertSure");
@@ -132,7 +132,7 @@ TEST_F(FrameTexts, AlertsAreFilledAnewAndClosed) {
     EXPECT_EQ(Text("alertDesc"), "丙") << "an alert closes with the view to which it belongs";
 }
 
-TEST_F(FrameTexts, PrintedLinesCanBeReadAgain) {
+TEST_F(ApplicationScripts, PrintedLinesCanBeReadAgain) {
     DevConsole.Start();
     Run("DevConsole.SetDefaultPrintColor({r = 1, g = 2, b = 3}) print('one', 2) DevConsole.SetDefaultPrintColor() "
         "local last = DevPrint.GetPrintAmount() DevPrint.SetPrintInfo(last, 'size', 12) "
@@ -142,14 +142,14 @@ TEST_F(FrameTexts, PrintedLinesCanBeReadAgain) {
     EXPECT_EQ(Log(), "one2 3 12 nil ");
 }
 
-TEST_F(FrameTexts, MessagesAreReadAsTheyWereWritten) {
+TEST_F(ApplicationScripts, MessagesAreReadAsTheyWereWritten) {
     Run("message = TqrNetMsg.new() message:WriteType(41) message:Write(7) message:Write('seven') message:Write(true) "
         "AppStatic.message.MsgDelegate.SendMsg(message)");
     Expect({{"message:ReadType(), message:ReadNumber(), message:ReadString(), message:ReadLLong()",
              "41 7 seven 1"}});
 }
 
-TEST_F(FrameTexts, PasswordsAndTokensStayOutOfReach) {
+TEST_F(ApplicationScripts, PasswordsAndTokensStayOutOfReach) {
     Channel().SavePlatParam(
         script::Table::New({{"platName", "test"}, {"loginPassword", "secret"}, {"token", "secret"}}));
     Expect({{"AppStatic:getManager('login.loginmanager').platformInfo.params.platName", "test"}});

@@ -46,7 +46,7 @@ struct Hints : Game {
 
 }  // namespace
 
-TEST_F(Hints, PricesSayWhatTheyAreAndWhereTheyComeFrom) {
+TEST_F(Hints, PricesShowTheirNameAndSource) {
     Show("hint.hintcost", Drop(DROP_TYPE::Currency, CURRENCY_TYPE::Coin, 0));
     EXPECT_EQ(Text("lbTitle") + Text("lbAmount") + Text("lbSource"), "金币1234集市");
     EXPECT_TRUE(Shows("ndMaxAmount"));
@@ -65,7 +65,7 @@ TEST_F(Hints, PricesSayWhatTheyAreAndWhereTheyComeFrom) {
     EXPECT_EQ(Text("lbName"), "金币");
 }
 
-TEST_F(Hints, PointsCountDownWhileTheTooltipShows) {
+TEST_F(Hints, TheTimeToTheNextActionPointCountsDown) {
     world.Add("actPoint", {{"currencyType", 8}, {"freshTime", ServerTime() - 100}});
     Sync();
     Show("hint.hintplayerenergy", 8);
@@ -75,7 +75,7 @@ TEST_F(Hints, PointsCountDownWhileTheTooltipShows) {
     EXPECT_NE(Text("energyTime"), first);
 }
 
-TEST_F(Hints, ACountryWithoutACurrencyYieldsNone) {
+TEST_F(Hints, ACurrencyThatCountriesDontYieldShowsZero) {
     world.Add("warjoiner", {{"warPlayerId", 7}, {"countryId", 3}});
     world.Add("warcountry", {{"countryId", 3}, {"wood", 50}});
     Sync();
@@ -86,7 +86,7 @@ TEST_F(Hints, ACountryWithoutACurrencyYieldsNone) {
     EXPECT_EQ(Text("currencyBuildCountry").find("50"), std::string::npos);
 }
 
-TEST_F(Hints, TheHallsLastLevelsWaitForTheirSeasons) {
+TEST_F(Hints, TheHighestLevelOfTheHallDependsOnTheSeason) {
     dev::Row& lord = world.Add("dsplayerinfo", {{"infoPlayerId", 7}});
     for (const auto& [season, level] : {std::pair{1, 8}, {2, 9}, {3, 10}}) {
         lord.Set("warLevel", season);
@@ -96,7 +96,7 @@ TEST_F(Hints, TheHallsLastLevelsWaitForTheirSeasons) {
     }
 }
 
-TEST_F(Hints, SoldiersLeadToTheirTraining) {
+TEST_F(Hints, SoldierTooltipsLeadToTheirTraining) {
     script::Table soldier = script::Table::New({{"tmplId", 1101}, {"level", 4}});
     Show("hint.hintsoldier", soldier, false, true, 1);
     EXPECT_EQ(Text("labelName"), "步兵");
@@ -119,7 +119,7 @@ TEST_F(Hints, SoldiersLeadToTheirTraining) {
     EXPECT_FALSE(Shows("btnTrain"));
 }
 
-TEST_F(Hints, AnArtistsPanelIsAsLargeAsWhatItHolds) {
+TEST_F(Hints, CustomPanelsFitTheirContent) {
     ChangedLayouts layouts;
     layouts.Put("ui/base/hint_titlestring.csb", R"(<Node><Image name="sprite_arrow" pic="art/hintarrow.png"/>
         <Panel name="panel_hint" w="500" h="500"><Image name="image_bg" pic="art/hint.png" slice="14" left="0" right="0" top="0" bottom="0"/>

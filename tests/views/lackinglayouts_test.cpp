@@ -1,4 +1,5 @@
-// Artists replace layouts one by one. Whatever a layout lacks may only cost its screen a detail.
+// Artists replace layouts one by one. If a layout lacks something, its screen must lose no more than a
+// detail.
 #include <pugixml.hpp>
 #include <sstream>
 
@@ -33,7 +34,7 @@ struct LackingLayouts : EveryView, testing::WithParamInterface<int> {
         return parts;
     }
 
-    // Finds the layouts that the scene shows, and those that they share.
+    // Finds the layouts that the scene shows, and the shared layouts that they include.
     static void FindLayouts(const Node& node, std::set<std::string>& found) {
         if (const auto* origin = node.Attached<LayoutOrigin>()) AddLayout(origin->file, found);
         for (const NodePtr& child : node.Children()) FindLayouts(*child, found);
@@ -92,7 +93,7 @@ INSTANTIATE_TEST_SUITE_P(Slices, LackingLayouts, testing::Range(0, LackingLayout
 }  // namespace
 
 // Testing each part of each layout takes ten minutes (ALL=1). Otherwise only every 12th part is tested.
-TEST_P(LackingLayouts, CostTheirScreensADetail) {
+TEST_P(LackingLayouts, StopNoScreen) {
     const size_t step = std::getenv("ALL") ? 1 : 12;
     const char* only = std::getenv("ONLY");
     std::set<std::string> known;

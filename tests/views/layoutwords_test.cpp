@@ -55,7 +55,7 @@ struct LayoutWords : BareLayouts {
 
 INSTANTIATE_TEST_SUITE_P(Slices, LayoutWords, testing::Range(0, LayoutWords::slices));
 
-TEST_P(LayoutWords, StayAroundTheirValues) {
+TEST_P(LayoutWords, ValuesKeepTheLayoutsTextAroundThem) {
     int example = 0;
     const char* only = std::getenv("ONLY");
     for (const auto& [name, arguments] : ViewExamples()) {
@@ -97,9 +97,10 @@ struct ExampleWords : LayoutWords {
 
 INSTANTIATE_TEST_SUITE_P(Slices, ExampleWords, testing::Range(0, LayoutWords::slices));
 
-TEST_P(ExampleWords, GiveWayToWhatIsTold) {
+TEST_P(ExampleWords, AreReplacedByRealTexts) {
     const std::set<std::string> patterns{
-        // in the game's own layouts these are words around the value, or there is no value to show
+        // The examples of these texts stay, because code only fills in their placeholders, or because there
+        // is no value to show.
         "ui/activity/activity_gift_node.csb #lbYuan",
         "ui/activity/activity_indiana.csb #lbTenCost",
         "ui/alliance/member_title.csb #lbNotice",
@@ -131,7 +132,7 @@ TEST_P(ExampleWords, GiveWayToWhatIsTold) {
     }
 }
 
-TEST(FilledWords, StayWithoutAPlaceToo) {
+TEST(FilledWords, ATextWithoutAPlaceholderIsKept) {
     EXPECT_EQ(FillWords("第{1}关", {3}), "第3关");
     EXPECT_EQ(FillWords("无加成", {3}), "无加成");
     EXPECT_EQ(FillWords("", {3}), "3");

@@ -1,11 +1,11 @@
-// Tests config scripts that build parts of a view which they have created themselves.
+// Tests config scripts that create a view and fill it with lists, tab bars and texts.
 #include "script/script.h"
 #include "support/game.h"
 
 namespace {
 
-struct ViewsByText : Game {
-    // The script has its own view, `view`. Its functions append to `said`.
+struct ScriptedViews : Game {
+    // Runs the script, which has a view of its own, `view`. The script's functions append to `said`.
     void Run(const std::string& layout, const std::string& text) {
         script::Evaluate(
             "function(layout) said = '' view = AppStatic:createView('base.view.uiemptyview', layout) "
@@ -43,7 +43,7 @@ const char* const cells = R"(
 
 }  // namespace
 
-TEST_F(ViewsByText, AListFollowsATabBar) {
+TEST_F(ScriptedViews, AListFollowsATabBar) {
     Run("ui/alliance/p2p.csb", std::string(cells) + R"(
         local lists = AppStatic.component.tableViewUtil
         list = lists.CreateTableView(770, 400, cell, 770, function(row) return row.height end, {}, show, touched)
@@ -82,7 +82,7 @@ TEST_F(ViewsByText, AListFollowsATabBar) {
     EXPECT_EQ(Told("said"), "iron21iron ");
 }
 
-TEST_F(ViewsByText, AHugeListAsksForMoreAndKnowsHeightsByKey) {
+TEST_F(ScriptedViews, AHugeListAsksForMoreAndKnowsHeightsByKey) {
     Run("ui/alliance/p2p.csb", std::string(cells) + R"(
         local lists, rows = AppStatic.component.hugeListUtil, {}
         list = lists.Create(770, 400, cell, function(row, known) return known or row.height end, rows, false,
@@ -104,7 +104,7 @@ TEST_F(ViewsByText, AHugeListAsksForMoreAndKnowsHeightsByKey) {
         "120 true");
 }
 
-TEST_F(ViewsByText, LayoutsAnimationsPopupsAndTextsAnswer) {
+TEST_F(ScriptedViews, ScriptsUseLayoutsAnimationsPopupsAndTexts) {
     Run("ui/war/lucky_box.csb", R"(
         AppStatic.component.timelineUtil.create(view):play('start', 100, function() said = said .. 'end' end)
     )");

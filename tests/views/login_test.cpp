@@ -1,7 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/musicutil.h"
 #include "app/controls/reports.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/controls/scenestack.h"
 #include "app/controls/screenturn.h"
 #include "app/models/guide/guidemgr.h"
@@ -11,7 +11,7 @@
 #include "base/files.h"
 #include "base/keyvalue.h"
 #include "devserver/server.h"
-#include "devserver/speaker.h"
+#include "devserver/rawclient.h"
 #include "engine/editbox.h"
 #include "engine/layout.h"
 #include "native/network.h"
@@ -19,7 +19,7 @@
 #include "native/tags/people.h"
 #include "native/tags/session.h"
 #include "rules/clock/servertime.h"
-#include "rules/records/firstlook.h"
+#include "rules/records/initialsync.h"
 #include "rules/records/playerdatamgr.h"
 #include "script/script.h"
 #include "support/game.h"
@@ -85,8 +85,8 @@ TEST_F(Login, ATestAccountEntersTheGame) {
     EXPECT_FALSE(Shows("MainScene"));
 }
 
-TEST_F(Login, RecordsThatComeAMomentLaterAreNoNews) {
-    server.manners = dev::Manners("login,single");
+TEST_F(Login, RecordsThatArriveAfterTheLoginArentAnnounced) {
+    server.quirks = dev::Quirks("login,single");
     LogIn();  // into the city, where the player was before
     for (double seconds = 0; seconds < 10; seconds += 0.5) {
         Step(0.5);
@@ -98,11 +98,11 @@ TEST_F(Login, RecordsThatComeAMomentLaterAreNoNews) {
 
 // A phone's connection stalls after the record "map", within a message or between two messages. The records
 // that come later must not count as news, and the player must be where they were.
-TEST_F(Login, ALineThatStallsChangesNothing) {
+TEST_F(Login, RecordsDelayedByAStallArentAnnounced) {
     const std::string map("s\3\0\0\0map", 8);
-    auto& door = NetWork::Doors().at(server.Port());
+    auto& door = NetWork::LocalServers().at(server.Port());
     const auto direct = door;
-    server.manners = dev::Manners("login,single");
+    server.quirks = dev::Quirks("login,single");
     for (const auto& [account, more, stall] :
          {std::tuple{"lord", 10, 3}, {"lord b", 0, 3}, {"lord c", 0, 9}}) {
         SCOPED_TRACE(base::Format("%d s, %d bytes after the message", stall, more));
@@ -135,21 +135,21 @@ TEST_F(Login, ALineThatStallsChangesNothing) {
     }
 }
 
-TEST_F(Login, WhoComesBackWaitsForNothing) {
+TEST_F(Login, AReconnectIsFast) {
     LogIn();
-    for (const char* manners : {"", "login"}) {
-        SCOPED_TRACE(manners);
-        server.manners = dev::Manners(manners);
+    for (const char* quirks : {"", "login"}) {
+        SCOPED_TRACE(quirks);
+        server.quirks = dev::Quirks(quirks);
         server.DropConnections();
         ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
         const double lost = base::TheClock().Monotonic();
-        ASSERT_TRUE(Until([&] { return !FirstLook::isFilling && login.loginSta == Sta_LoginComplete; }));
-        EXPECT_LT(base::TheClock().Monotonic() - lost, *manners ? 1.5 : 0.5);
+        ASSERT_TRUE(Until([&] { return !InitialSync::isReceiving && login.loginSta == Sta_LoginComplete; }));
+        EXPECT_LT(base::TheClock().Monotonic() - lost, *quirks ? 1.5 : 0.5);
         ASSERT_TRUE(IsInGame());
     }
 }
 
-TEST_F(Login, WhatWasSaidWhileTheLineWasLostIsHeard) {
+TEST_F(Login, MessagesSentDuringADisconnectArrive) {
     LogIn();
     dev::Lord& lord = *server.FirstLord();
     server.DropConnections();
@@ -161,7 +161,7 @@ TEST_F(Login, WhatWasSaidWhileTheLineWasLostIsHeard) {
     EXPECT_TRUE(Until([&] { return Shows("lbNewChat") && Text("lbNewChat").ends_with("早上好"); }, 3));
 }
 
-TEST_F(Login, WhoWasAttackedWhileTheLineWasLostReadsItInTheGame) {
+TEST_F(Login, AttacksDuringADisconnectAreReported) {
     LogIn();
     dev::Lord& lord = *server.FirstLord();
     server.DropConnections();
@@ -170,11 +170,11 @@ TEST_F(Login, WhoWasAttackedWhileTheLineWasLostReadsItInTheGame) {
         for (dev::Row* info : lord.All("dsplayerinfo")) info->Set("underAttack", 1);
     });
     ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
-    EXPECT_TRUE(Until([&] { return Tells("有敌人向你发起进攻"); }));
+    EXPECT_TRUE(Until([&] { return ShowsText("有敌人向你发起进攻"); }));
     EXPECT_FALSE(Shows("uireconnect"));
 }
 
-TEST_F(Login, WhoRoseWhileTheLineWasLostCelebratesItInTheGame) {
+TEST_F(Login, LevelsGainedDuringADisconnectAreCelebrated) {
     LogIn();
     dev::Lord& lord = *server.FirstLord();
     server.DropConnections();
@@ -187,10 +187,10 @@ TEST_F(Login, WhoRoseWhileTheLineWasLostCelebratesItInTheGame) {
     EXPECT_FALSE(Shows("uireconnect"));
 }
 
-TEST_F(Login, WhoRisesWhileTheLandsNameShowsCelebratesIt) {
+TEST_F(Login, LevelsGainedWhileTheLandsNameShowsAreCelebrated) {
     dev::Lord& lord = server.LordOf("lord");
     lord.Must("map").Set("inCity", 0);
-    server.manners = dev::Manners("login");
+    server.quirks = dev::Quirks("login");
     ForgetPlayer();
     Tap("btLogin");
     ASSERT_TRUE(Until([&] { return Shows("worldmap.uimapname"); }));
@@ -204,7 +204,7 @@ TEST_F(Login, WhoRisesWhileTheLandsNameShowsCelebratesIt) {
     EXPECT_TRUE(Until([&] { return Shows("hero.uiheroupgradelevel"); }, 10));
 }
 
-TEST_F(Login, WhoseLineBreaksWhileHeCelebratesGoesOnWithItInTheGame) {
+TEST_F(Login, ACelebrationContinuesAfterAReconnect) {
     LogIn();
     dev::Lord& lord = *server.FirstLord();
     server.realm.Do(lord, [&] {
@@ -219,7 +219,7 @@ TEST_F(Login, WhoseLineBreaksWhileHeCelebratesGoesOnWithItInTheGame) {
 }
 
 // Errors close the connection, but missing sounds and pictures don't.
-TEST_F(Login, AMissingSoundIsToldTheServerAndNothingEnds) {
+TEST_F(Login, AMissingSoundIsReportedAndKeepsTheConnection) {
     LogIn();
     InstallErrorHook();
     const int told = server.requests[MSG_TAG::BugReport];
@@ -236,7 +236,7 @@ TEST_F(Login, AMissingSoundIsToldTheServerAndNothingEnds) {
 }
 
 // An error that occurs at each login must not lock the player out.
-TEST_F(Login, AnErrorEndsTheConnectionOnce) {
+TEST_F(Login, ARepeatedErrorEndsTheConnectionOnlyOnce) {
     LogIn();
     Step(0.5);  // the "loggedIn" notification is sent
     InstallErrorHook();
@@ -262,7 +262,7 @@ TEST_F(Login, AnErrorEndsTheConnectionOnce) {
 }
 
 TEST_F(Login, OneOfSeveralServersIsChosen) {
-    EXPECT_FALSE(Shows("btServer"));  // there is only one
+    EXPECT_FALSE(Shows("btServer"));  // there is only one server
     auto row = [](int id, const char* name, int64_t port) {
         return script::Table::New({{"lsServerId", id},
                                    {"lsServerSerialId", id},
@@ -296,7 +296,7 @@ TEST_F(Login, OneOfSeveralServersIsChosen) {
     script::SetGlobal("SERVERS", script::Table::New());
 }
 
-TEST_F(Login, WhoHasPlayedBeforeFindsAServerThatHasMoved) {
+TEST_F(Login, ASavedServerIsFoundAtItsNewAddress) {
     LogIn();
     dev::Server next;
     script::SetGlobal("SERVER_PORT", next.Port());
@@ -309,7 +309,7 @@ TEST_F(Login, WhoHasPlayedBeforeFindsAServerThatHasMoved) {
 }
 
 // The player has the same id on both servers.
-TEST_F(Login, ALordOfAnotherServerBeginsWithNothingOfTheFormerOne) {
+TEST_F(Login, AnotherServerStartsWithoutOldRecords) {
     LogIn();
     const int64_t former = PlayerId();
     ASSERT_TRUE(Guides().IsFuncOpen(GuideMgr::FuncDef_HomeWork));
@@ -327,12 +327,12 @@ TEST_F(Login, ALordOfAnotherServerBeginsWithNothingOfTheFormerOne) {
     Until([&] { return !next.FirstLord(); }, 1);
 }
 
-TEST_F(Login, WhatWaitedForTheScreenIsToldToItsLordAlone) {
+TEST_F(Login, WaitingNewsIsShownOnlyToItsPlayer) {
     LogIn();
     std::string told;
     for (const char* account : {"lord", "lordly"}) {
         Open("player.uiplayerinfo");  // the view in which players change the account
-        AskForScreen(Turn::News, [&] { told = account; });
+        AskForScreen(ScreenPriority::News, [&] { told = account; });
         Step(0.5);
         ASSERT_EQ(told, "");
         RememberAccount(account);
@@ -345,16 +345,16 @@ TEST_F(Login, WhatWaitedForTheScreenIsToldToItsLordAlone) {
 }
 
 // If the login with another account fails, the player returns to the first account.
-TEST_F(Login, WhatWaitedForTheScreenOutlastsAnothersLoginThatFails) {
+TEST_F(Login, WaitingNewsSurvivesTheFailedLoginOfAnotherAccount) {
     LogIn();
     const int64_t lord = PlayerId();
     const auto isTold = std::make_shared<bool>();
     Open("player.uiplayerinfo");
-    AskForScreen(Turn::News, [isTold] { *isTold = true; });
+    AskForScreen(ScreenPriority::News, [isTold] { *isTold = true; });
     RememberAccount("lordly");
     login.DoReturnToLoginScene();
     ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
-    auto& door = NetWork::Doors().at(server.Port());
+    auto& door = NetWork::LocalServers().at(server.Port());
     const auto direct = door;
     door = [&](std::function<void(std::string)> back) {
         const auto line = std::make_shared<Line>(Line{std::move(back)});
@@ -380,7 +380,7 @@ TEST_F(Login, WhatWaitedForTheScreenOutlastsAnothersLoginThatFails) {
 }
 
 // The layout has no button for the servers, and all its nodes are siblings.
-TEST_F(Login, AnArtistsLoginLeadsToAServerAndIntoTheGame) {
+TEST_F(Login, CustomLoginLayoutsLeadIntoTheGame) {
     const std::string folder = base::TheFiles().WritablePath(), layout = folder + "ui/uimainscene.xml";
     base::Files::WritePath(layout, R"(<Node w="1136" h="640">
         <Panel name="#accountBg" color="#00000080" w="400" h="80" bottom="190"/>
@@ -422,11 +422,11 @@ TEST_F(Login, AnArtistsLoginLeadsToAServerAndIntoTheGame) {
     EXPECT_TRUE(IsInGame());
     script::SetGlobal("SERVERS", script::Table::New());
     base::Files::RemovePath(layout);
-    base::TheFiles().Purge();
+    base::TheFiles().ForgetFoundPaths();
     engine::ForgetLayouts();
 }
 
-TEST_F(Login, ALostConnectionIsMendedSilentlyOnce) {
+TEST_F(Login, ALostConnectionIsRestoredSilentlyOnce) {
     LogIn();
     server.DropConnections();
     ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
@@ -446,8 +446,8 @@ TEST_F(Login, ALostConnectionIsMendedSilentlyOnce) {
     LogIn();
 }
 
-// A reconnect and the return to the login may both wait for the transition between two scenes.
-TEST_F(Login, WhoIsStillLoggedInWhenTheLoginShowsGetsInAgain) {
+// This happens if a reconnect and the return to the login both wait for the transition between two scenes.
+TEST_F(Login, TheLoginWorksForAPlayerWhoIsStillConnected) {
     LogIn();
     AppStatic->enterScene("MainScene");
     ASSERT_TRUE(Until([&] { return Shows("btLogin") && !scenestack.IsChanging(); }));
@@ -456,7 +456,7 @@ TEST_F(Login, WhoIsStillLoggedInWhenTheLoginShowsGetsInAgain) {
 
 // The third lost connection within a minute isn't restored silently. It must lead back to the login, at any
 // point of loading.
-TEST_F(Login, AConnectionLostOnTheWayIntoTheGameEndsAtTheLogin) {
+TEST_F(Login, AConnectionLostDuringLoadingEndsAtTheLogin) {
     LogIn();
     for (const double seconds : {0.1, 0.5, 0.9, 1.3}) {
         for (int loss = 0; loss < 3; ++loss) {
@@ -476,7 +476,7 @@ TEST_F(Login, AConnectionLostOnTheWayIntoTheGameEndsAtTheLogin) {
     }
 }
 
-TEST_F(Login, WithoutANameNobodyLogsIn) {
+TEST_F(Login, AnEmptyAccountCantLogIn) {
     Type("inputAccount", "");
     Tap("btLogin");
     Step(0.1);
@@ -488,16 +488,16 @@ TEST_F(Login, WithoutANameNobodyLogsIn) {
 
 // Whatever the connection loses, and when: the player must reach the city, or get a message and succeed with
 // the next try.
-TEST_F(Login, ABadLineLocksNobodyOut) {
-    auto& door = NetWork::Doors().at(server.Port());
+TEST_F(Login, ABadConnectionLocksNobodyOut) {
+    auto& door = NetWork::LocalServers().at(server.Port());
     const auto direct = door;
     const auto isInCity = [] { return scenestack.rootScene == "city.uicity" && !scenestack.IsChanging(); };
-    for (const char* manners : {"", "login,single"})
+    for (const char* quirks : {"", "login,single"})
         for (const bool isCut : {true, false})
             for (const int messages : {0, 1, 2, 3, 4, 40}) {
                 SCOPED_TRACE(
-                    base::Format("%s: %s after %d messages", manners, isCut ? "cut" : "silent", messages));
-                server.manners = dev::Manners(manners);
+                    base::Format("%s: %s after %d messages", quirks, isCut ? "cut" : "silent", messages));
+                server.quirks = dev::Quirks(quirks);
                 int lines = 0;
                 door = [&, isCut, messages](std::function<void(std::string)> back) {
                     if (lines++ > 0) return direct(std::move(back));
@@ -553,7 +553,7 @@ TEST_F(Login, ASilentServerEndsTheLogin) {
     LogIn();
 }
 
-TEST_F(Login, AnAnswerMayTakeAnyTimeButADeadLineIsNoticed) {
+TEST_F(Login, ReplyTimesAreUnlimitedButDeadConnectionsAreDetected) {
     server.Delay(MSG_TAG::MsgTpChannelLogin, 20);
     Tap("btLogin");
     Wait(18);
@@ -594,12 +594,12 @@ TEST_F(Login, AnAnswerMayTakeAnyTimeButADeadLineIsNoticed) {
     EXPECT_EQ(answers, 1);
 }
 
-TEST_F(Login, WhileTheServersDiskIsFullThePlayerReadsWhyHeWaits) {
+TEST_F(Login, AFullServerDiskIsExplainedInTheGame) {
     const std::string folder = base::TheFiles().WritablePath() + "fulldisk/";
     base::Files::WritePath(folder + "empty", "");
-    server.keeper = std::make_unique<dev::Keeper>(server.realm, folder + "realm");
+    server.worldFile = std::make_unique<dev::WorldFile>(server.realm, folder + "realm");
     LogIn();
-    server.keeper->Limit(1);
+    server.worldFile->Limit(1);
     dev::Lord& another = server.LordOf("another");
     server.realm.Do(another, [&] { another.Add("talk", {{"content", std::string(100'000, 'x')}}); });
     bool collected = false;
@@ -608,23 +608,23 @@ TEST_F(Login, WhileTheServersDiskIsFullThePlayerReadsWhyHeWaits) {
     EXPECT_EQ(Text("FloatMsg"), "服务器无法保存进度，请检查磁盘空间");
     Step(3);
     EXPECT_FALSE(collected);
-    server.keeper->Limit(1'000'000);
+    server.worldFile->Limit(1'000'000);
     EXPECT_TRUE(Until([&] {
         Step(0.5);
         return collected;
     }));
     for (const std::string& error : TakeErrors())
         EXPECT_NE(error.find("disk is full"), std::string::npos) << error;
-    server.keeper = nullptr;
+    server.worldFile = nullptr;
     base::Files::RemovePath(folder);
 }
 
-TEST_F(Login, WhoCantLogInForAFullDiskReadsWhy) {
+TEST_F(Login, AFullServerDiskIsExplainedAtTheLogin) {
     const std::string folder = base::TheFiles().WritablePath() + "fulldisk/";
     base::Files::WritePath(folder + "empty", "");
-    server.keeper = std::make_unique<dev::Keeper>(server.realm, folder + "realm");
-    server.keeper->Save();
-    server.keeper->Limit(1);
+    server.worldFile = std::make_unique<dev::WorldFile>(server.realm, folder + "realm");
+    server.worldFile->Save();
+    server.worldFile->Limit(1);
     Tap("btLogin");
     ASSERT_TRUE(Until([&] { return Shows("FloatMsg"); }));
     EXPECT_EQ(Text("FloatMsg"), "服务器无法保存进度，请检查磁盘空间");
@@ -632,22 +632,22 @@ TEST_F(Login, WhoCantLogInForAFullDiskReadsWhy) {
     Shot("fulldisk");
     EXPECT_EQ(Text("alertDesc"), "数据服务器断开");
     Tap("btAlertSure");
-    server.keeper->Limit(1'000'000);
+    server.worldFile->Limit(1'000'000);
     Wait(6);
     LogIn();
     for (const std::string& error : TakeErrors())
         EXPECT_NE(error.find("disk is full"), std::string::npos) << error;
-    server.keeper = nullptr;
+    server.worldFile = nullptr;
     base::Files::RemovePath(folder);
 }
 
-TEST_F(Login, OthersWhoAreTellOfFirstKeepNobodyWaiting) {
+TEST_F(Login, RecordsOfOtherPlayersDontDelayTheLogin) {
     LogIn();
     dev::Lord& lord = *server.FirstLord();
     dev::Row& first = lord.Must("dsplayerinfo");
     const int64_t own = first.Int("infoPlayerId");
     lord.Add("dsplayerinfo", {{"infoPlayerId", own}, {"name", "lord"}});
-    // The war of this other player doesn't matter here.
+    // Gives the record to another player, whose war doesn't matter here.
     first.Set("infoPlayerId", own + 1), first.Set("countryId", 3);
     for (dev::Row* war : lord.All("warplayer")) lord.Delete(*war);
     login.DoReturnToLoginScene();
@@ -655,7 +655,7 @@ TEST_F(Login, OthersWhoAreTellOfFirstKeepNobodyWaiting) {
     LogIn();
 }
 
-TEST_F(Login, WhoIsThrownOutComesToTheLogin) {
+TEST_F(Login, AKickedPlayerReturnsToTheLogin) {
     const std::pair<TqrNetMsg, const char*> refusals[] = {
         {TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(515).Write(0), "账号封停"},
         {TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(600), "loginfailed:600"}};  // from a newer server
@@ -669,9 +669,9 @@ TEST_F(Login, WhoIsThrownOutComesToTheLogin) {
     }
 }
 
-TEST_F(Login, WhoseAccountIsUsedElsewhereReadsItAndDoesNotComeBackByHimself) {
+TEST_F(Login, AnAccountUsedElsewhereDoesntReconnect) {
     LogIn();
-    Speaker other(server);
+    RawClient other(server);
     server.password = "word";
     other.LogIn("lord");
     ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
@@ -682,7 +682,7 @@ TEST_F(Login, WhoseAccountIsUsedElsewhereReadsItAndDoesNotComeBackByHimself) {
     EXPECT_TRUE(Until([&] { return Shows("btLogin"); }));
 }
 
-TEST_F(Login, ARefusedLoginSaysWhyAndMayBeTriedAgain) {
+TEST_F(Login, ARefusedLoginSaysWhyAndCanBeRetried) {
     server.password = "another";
     Tap("btLogin");
     ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
@@ -712,14 +712,14 @@ TEST_F(Login, TheServerBoxTakesNumbersOnly) {
 
 // A connection that is lost during the transition between two scenes must be restored, at any point of the
 // transition.
-TEST_F(Login, AConnectionLostBetweenTwoScenesIsMended) {
+TEST_F(Login, AConnectionLostBetweenTwoScenesIsRestored) {
     LogIn();
     const char* scenes[] = {"worldmap.mapscene", "city.uicity"};
     for (int i = 0; i < 14; ++i) {
         AppStatic->enterScene(scenes[i % 2]);
         Step(0.1 * i);
         server.DropConnections();
-        // Avoids three losses within a minute.
+        // Lets a minute pass, because the third loss within a minute isn't restored.
         dynamic_cast<base::ManualClock&>(base::TheClock()).Advance(70);
         ASSERT_TRUE(Until([&] {
             return server.FirstLord() && !scenestack.rootScene.empty() && !scenestack.IsChanging();

@@ -35,7 +35,7 @@ struct MainBars : Game {
     }
 };
 
-struct YoungLord : OnlineGame {
+struct NewPlayer : OnlineGame {
     void SetUp() override {
         dev::Lord& lord = server.LordOf(account);
         server.realm.Do(lord, [&] {
@@ -49,7 +49,7 @@ struct YoungLord : OnlineGame {
 
 }  // namespace
 
-TEST_F(YoungLord, ReadsOnEachClosedWayWhatOpensIt) {
+TEST_F(NewPlayer, LockedButtonsNameTheirCondition) {
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
     Step(2);
@@ -62,9 +62,9 @@ TEST_F(YoungLord, ReadsOnEachClosedWayWhatOpensIt) {
                                     {"func_24", "铁匠铺尚未建造"},
                                     {"btnRank", "需要领主等级达到9级才可查看战力排行"},
                                     {"btnAbyss", "玩家等级达到19级，才会开启该系统。"}}) {
-        EXPECT_FALSE(Tells(word)) << way;
+        EXPECT_FALSE(ShowsText(word)) << way;
         Tap(way);
-        EXPECT_TRUE(Until([&] { return Tells(word); }, 2)) << way;
+        EXPECT_TRUE(Until([&] { return ShowsText(word); }, 2)) << way;
     }
     Tap("func_4");
     EXPECT_TRUE(Until([&] { return Shows("hero.uiherolist"); })) << "the heroes can be opened from the start";
@@ -85,7 +85,7 @@ TEST_F(MainBars, ThePointerShowsTheWayHome) {
     EXPECT_FALSE(Shows("playerPointer"));
 }
 
-TEST_F(MainBars, OneDisplayServesEveryScene) {
+TEST_F(MainBars, AllScenesShareTheSameBars) {
     Guides().SetFuncOpen(GuideMgr::FuncDef_City);
     map->home = {-500, 320};
     ViewPtr display = Open("worldmap.ui.uimain", onMap, map);
@@ -97,8 +97,9 @@ TEST_F(MainBars, OneDisplayServesEveryScene) {
     EXPECT_FALSE(Shows("playerPointer"));
 }
 
-// The pointer's track has a corner, each map has its own sign, and some parts lie over others.
-TEST_F(MainBars, AnArtistMayDrawThemInParts) {
+// In this layout, the pointer's track has a corner, each map has its own sign, and some parts lie over
+// others.
+TEST_F(MainBars, LayoutsMaySplitTheBars) {
     ChangedLayouts layouts;
     const std::string name = "ui/worldmap/map_main.csb";
     std::string text = ChangedLayouts::Text(name);
@@ -130,7 +131,7 @@ TEST_F(MainBars, AnArtistMayDrawThemInParts) {
     EXPECT_FALSE(Shows("upLyDiscovery"));
 }
 
-TEST_F(MainBars, TheColumnClosesTheGapOfTheLivenessBar) {
+TEST_F(MainBars, ButtonsMoveUpWithoutTheLivenessBar) {
     ChangedLayouts layouts;
     layouts.Add("ui/city/city_main_ui.csb", R"(<Node name="#btnMailBG" x="10" y="300"/>
         <Image name="#dotAbyss" pic="art/dot.png"/><Image name="#dotFubox" pic="art/dot.png"/>)");
@@ -145,7 +146,7 @@ TEST_F(MainBars, TheColumnClosesTheGapOfTheLivenessBar) {
     }
 }
 
-TEST_F(MainBars, DataTextsHoldTheCounterAndLearnWhereRewardsFlyTo) {
+TEST_F(MainBars, ScriptsCanLockCountersAndFindWhereRewardsFly) {
     ExpectAnswers(Open("worldmap.ui.uimain", inCity, map),
                   {{"(function() it:LockActionPoint('test', 5) local held = it:IsLockActionPoint() "
                     "it:UnlockActionPoint('test') return held, it:IsLockActionPoint() end)()",
@@ -159,7 +160,7 @@ TEST_F(MainBars, DataTextsHoldTheCounterAndLearnWhereRewardsFlyTo) {
           "taken"}});
 }
 
-TEST_F(MainBars, CurrenciesTakeTheSmallPicturesThatAnArtistDelivers) {
+TEST_F(MainBars, CurrenciesUseDeliveredSmallPictures) {
     const std::string folder = base::TheFiles().WritablePath() + "delivered";
     std::filesystem::create_directories(folder + "/mainmenu");
     engine::WritePng(engine::Pixels(40, 40), folder + "/mainmenu/coin.png");
@@ -174,5 +175,5 @@ TEST_F(MainBars, CurrenciesTakeTheSmallPicturesThatAnArtistDelivers) {
     EXPECT_TRUE(shown.contains("mainmenu/coin.png"));
     EXPECT_TRUE(shown.contains("icon/currency/wood.png"));
     std::filesystem::remove_all(folder);
-    base::TheFiles().Purge();
+    base::TheFiles().ForgetFoundPaths();
 }

@@ -52,7 +52,7 @@ struct LargeMap : Game {
 
 }  // namespace
 
-TEST_F(LargeMap, EachMapGlidesItsOwnWayAfterAFling) {
+TEST_F(LargeMap, EachMapGlidesDifferentlyAfterAFling) {
     struct {
         MapKind kind;
         float way;
@@ -69,7 +69,7 @@ TEST_F(LargeMap, EachMapGlidesItsOwnWayAfterAFling) {
     }
 }
 
-TEST_F(LargeMap, AFingerThatRestsBeforeItLeavesThrowsNothing) {
+TEST_F(LargeMap, AFingerThatRestsBeforeLiftingStopsTheMap) {
     for (MapKind kind : {MapKind::World, MapKind::War, MapKind::Battle}) {
         Show(kind);
         auto& touches = engine::TheEngine().touches;
@@ -82,7 +82,7 @@ TEST_F(LargeMap, AFingerThatRestsBeforeItLeavesThrowsNothing) {
     }
 }
 
-TEST_F(LargeMap, TellsTapsFromDrags) {
+TEST_F(LargeMap, DistinguishesTapsFromDrags) {
     Show(MapKind::War);
     TapAt({500, 300});
     EXPECT_EQ(clicks, 1);
@@ -96,7 +96,7 @@ TEST_F(LargeMap, TellsTapsFromDrags) {
     EXPECT_TRUE(camera->TakeClick());
 }
 
-TEST_F(LargeMap, AThumbThatRestsThereCostsTheOtherHandNoTap) {
+TEST_F(LargeMap, ARestingThumbDoesntBlockTheOtherHandsTaps) {
     Show(MapKind::War);
     auto& touches = engine::TheEngine().touches;
     touches.Began(1, {100, 300});
@@ -113,7 +113,7 @@ TEST_F(LargeMap, AThumbThatRestsThereCostsTheOtherHandNoTap) {
     EXPECT_EQ(clicks, 2) << "turning the wheel taps nothing";
 }
 
-TEST_F(LargeMap, AThumbThatRestsTapsNothingAfterAFlight) {
+TEST_F(LargeMap, ARestingThumbTapsNothingAfterAFlight) {
     Show(MapKind::World);
     auto& touches = engine::TheEngine().touches;
     touches.Began(1, {100, 300});
@@ -127,7 +127,7 @@ TEST_F(LargeMap, AThumbThatRestsTapsNothingAfterAFlight) {
     EXPECT_EQ(clicks, 2);
 }
 
-TEST_F(LargeMap, ThumbsThatTapInTurnBothCount) {
+TEST_F(LargeMap, TwoThumbsCanTapInTurn) {
     Show(MapKind::War);
     auto& touches = engine::TheEngine().touches;
     touches.Began(1, {100, 300});
@@ -223,7 +223,7 @@ TEST_F(LargeMap, AZoomTowardsAnEdgeShowsNothingBeyondIt) {
 }
 
 // A pinch keeps the point under the fingers in the city, and the middle of the screen on other maps.
-TEST_F(LargeMap, APinchHoldsItsPlace) {
+TEST_F(LargeMap, APinchZoomsAroundAFixedPoint) {
     auto& touches = engine::TheEngine().touches;
     for (MapKind kind : {MapKind::City, MapKind::War}) {
         Show(kind);
@@ -256,21 +256,21 @@ TEST_F(LargeMap, ABattlefieldHasNoZoom) {
     EXPECT_EQ(clicks, 0);
 }
 
-TEST_F(LargeMap, AFlightEndsWithItsCall) {
+TEST_F(LargeMap, ACameraFlightEndsWithItsCallback) {
     for (MapKind kind : {MapKind::World, MapKind::War}) {
         Show(kind);
         int done = 0;
         camera->MoveCameraViewPort({{99999, 1000}, 1}, [&] { ++done; });
         Step(0.1);
         Drag({500, 300}, {900, 300});  // touches are refused during the flight
-        EXPECT_FALSE(IsScreenFree(Turn::Guide));
+        EXPECT_FALSE(IsScreenFree(ScreenPriority::Guide));
         if (kind == MapKind::War) {  // 932 units take a second and a half
             Step(1.2);
             EXPECT_EQ(done, 0);
         }
         Step(2);
         EXPECT_EQ(done, 1);
-        EXPECT_TRUE(IsScreenFree(Turn::MapNews));
+        EXPECT_TRUE(IsScreenFree(ScreenPriority::MapNews));
         EXPECT_NEAR(camera->Current().pos.x, 3000 - 568, 1);
     }
 }

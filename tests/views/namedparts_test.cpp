@@ -13,8 +13,8 @@ using namespace engine;
 
 namespace {
 
-// Example: "btClose:Button nodeTeam*2{ndIcon lbName:Text}". These are nodes by name, some of them repeated,
-// with their children.
+// Makes layouts from lists of nodes, such as "btClose:Button nodeTeam*2{ndIcon lbName:Text}": each node's
+// name and kind, how often it is repeated, and its children.
 class Parts {
   public:
     static std::string Layout(const std::string& parts, const char* animations, const char* size) {
@@ -226,7 +226,7 @@ const std::string weak = Battles::Team(111, "", 1, 0, {1101}),
 
 }  // namespace
 
-TEST_F(NamedParts, AreAllThatPopupsOfFightsNeed) {
+TEST_F(NamedParts, SufficeForThePopupsOfFights) {
     const RecordPtr team = OneRecord("team", {{"pos", 1}}), hero = GetRecord("hero", team->Int("heroId"));
     const script::Table teams = script::Table::List({CombatTeams().GetTeamInfoByData(team->dataId())}),
                         few = script::Table::List({1, 1, 1, 1, 1, 1}),
@@ -244,7 +244,7 @@ TEST_F(NamedParts, AreAllThatPopupsOfFightsNeed) {
     Look("combat.uisaodang", 1060001);
 }
 
-TEST_F(NamedParts, ShowAFightFromItsBeginningToItsEnd) {
+TEST_F(NamedParts, SufficeForAFight) {
     const FieldPtr field = Battles::Prepare({strong, weak, strong}, {weak, strong, weak});
     field->m_rules = battle::RULES::BO3;
     field->m_nTimeScale = 4;
@@ -258,7 +258,7 @@ TEST_F(NamedParts, ShowAFightFromItsBeginningToItsEnd) {
     EXPECT_EQ(Text("labelCount"), "140");
 }
 
-TEST_F(NamedParts, ShowAnUnseenFight) {
+TEST_F(NamedParts, SufficeForAnUnseenFight) {
     const FieldPtr field = Battles::Prepare({strong, weak}, {weak, strong});
     field->m_bAnimate = false;
     script::Table own = script::Table::New(), enemies = script::Table::New();
@@ -274,7 +274,7 @@ TEST_F(NamedParts, ShowAnUnseenFight) {
     EXPECT_EQ(Text("labelCount"), "140");
 }
 
-TEST_F(NamedParts, AreAllThatTheHomeCityNeeds) {
+TEST_F(NamedParts, SufficeForTheHomeCity) {
     dev::Row& barrack = World().Must("homebuilding", {{"tmplId", 106}});
     barrack.Set("upgradeTime", server.realm.Now() + 1000);
     SyncWorld();
@@ -306,7 +306,7 @@ TEST_F(NamedParts, AreAllThatTheHomeCityNeeds) {
     Look("city.hinthallbuilding", 101);
 }
 
-TEST_F(NamedParts, AreAllThatTheWarNeeds) {
+TEST_F(NamedParts, SufficeForTheWar) {
     Look("war.uiwardispatchteam", 101, 1);
     Look("war.uiwarcitydetail", 101);
     Look("war.uiwarothercitydetail", 110);

@@ -1,4 +1,4 @@
-// Layouts can mark nodes as "new". Screens have another look then.
+// Tests layouts that mark nodes as "new", which gives their screens another look.
 #include <regex>
 
 #include "app/controls/popup.h"
@@ -42,7 +42,7 @@ TEST_F(NewLook, ChoosesTheCellsOfAList) {
     EXPECT_EQ(CellHeight("lyList"), 130);
 }
 
-TEST_F(NewLook, RowsHaveAHeightWhereTheirListSaysNothing) {
+TEST_F(NewLook, RowsHaveADefaultHeight) {
     struct Rows {
         const char *view, *layout, *property;
         float height;
@@ -67,7 +67,7 @@ TEST_F(NewLook, RowsHaveAHeightWhereTheirListSaysNothing) {
     }
 }
 
-TEST_F(NewLook, ShowsAHeroAsACardOrByWhatTheLayoutHas) {
+TEST_F(NewLook, ShowsAHeroAsACardOrInSeparateParts) {
     const auto hasCard = [this] { return Find("heroIcon").Find("hero.uiherohead") != nullptr; };
     const RecordPtr team = OneRecord("team", {{"pos", 1}});
     Open("team.uiteamcreate", team, 1);
@@ -92,7 +92,7 @@ TEST_F(NewLook, ShowsAHeroAsACardOrByWhatTheLayoutHas) {
         << "the example text of the layout is replaced";
 }
 
-TEST_F(NewLook, APopupsCloseButtonNeedsNoWordInItsLayout) {
+TEST_F(NewLook, APopupsCloseButtonNeedsNoInit) {
     const std::string layout = "ui/activity/activity_notice_rule.csb", word = "@btCloseSecond";
     std::string text = ChangedLayouts::Text(layout);
     ASSERT_NE(text.find(word), std::string::npos);
@@ -142,7 +142,7 @@ TEST_F(NewLook, RewardsLieInTheSlotsOfALayout) {
     EXPECT_FALSE(Text("lbVal").empty());
 }
 
-// The parts of a reward's cell have several names.
+// Layouts can use different names for the parts of a reward's cell, such as "equipStar" instead of "lyStar".
 TEST_F(NewLook, ARewardHasStarsAndTheMarksOfItsCell) {
     const auto stars = [](const std::string& row) {
         std::string text = "<Node name=\"#" + row + "\" w=\"66\" h=\"22\" cy=\"-34\">";
@@ -178,7 +178,8 @@ TEST_F(NewLook, ARewardHasStarsAndTheMarksOfItsCell) {
     EXPECT_FALSE(Shows("starGray_2"));
 }
 
-// Before a fight the marks mean the opposite: the newer look is a portrait with texts of its own.
+// Elsewhere "new" replaces a hero's portrait and texts by a card. Before a fight it replaces the card by a
+// portrait and texts.
 TEST_F(NewLook, ShowsTheTeamsBeforeAFight) {
     const RecordPtr team = OneRecord("team", {{"pos", 1}});
     const script::Table enemies = script::Table::List({CombatTeams().GetTeamInfoByData(team->dataId())});
@@ -220,7 +221,7 @@ TEST_F(NewLook, ChoosesTheMarkOfAHeroToRecruit) {
     EXPECT_EQ(Find("heroQuality").Tint(), GetQualityColor(static_cast<int>(quality)));
 }
 
-TEST_F(NewLook, ShowsWhatAHeroHasLearned) {
+TEST_F(NewLook, TheResultShowsAHerosQualityAndStars) {
     const RecordPtr hero = GetRecord("hero", OneRecord("team", {{"pos", 1}})->Int("heroId"));
     const int64_t quality = Heroes().GetHeroTemplate(hero->Int("tmplId")).Int("quality");
     Open("combat.noderesulthero", hero, 50);
@@ -271,7 +272,7 @@ TEST_F(NewLook, ChoosesGroundsAndStarsOfSoldiers) {
 }
 
 // The best heroes have another clipping shape, and cards are reused.
-TEST_F(NewLook, CutsPortraits) {
+TEST_F(NewLook, PortraitsAreClipped) {
     layouts.Mark("ui/troops/troops_hero_node.csb", "#heroIcon", "new");
     const auto head = AddHeroHead(Scene());
     const auto isCut = [&](int64_t tmplId) {
@@ -286,7 +287,7 @@ TEST_F(NewLook, CutsPortraits) {
 }
 
 // Another server's tables may have heroes and soldiers without a picture.
-TEST_F(NewLook, WhoHasNoFaceOfHisOwnWearsAHelmet) {
+TEST_F(NewLook, AMissingPortraitIsReplacedByAHelmet) {
     const std::string folder = base::TheFiles().WritablePath() + "newcomer";
     base::Files::WritePath(
         folder + "/config/heros/998.lua",
@@ -300,14 +301,13 @@ TEST_F(NewLook, WhoHasNoFaceOfHisOwnWearsAHelmet) {
     EXPECT_EQ(TakeErrors(), std::vector<std::string>{"can't find picture icon/head/998.png"});
 }
 
-TEST_F(NewLook, HasOneHostForEachEventsPage) {
+TEST_F(NewLook, EachEventPageMayHaveItsOwnNode) {
     layouts.Add("ui/activity/activity_main.csb", "<Node name=\"#nodecard\"/>");
     Open("activity.uiactivitymain", "card");
     EXPECT_TRUE(Find("nodecard").Find("activity.uiactivitycard"));
 }
 
-// A layout needn't have an area for its lists.
-TEST_F(NewLook, FindsAPlaceForListsThatHaveNone) {
+TEST_F(NewLook, ListsNeedNoAreaOfTheirOwn) {
     const auto rename = [this](const std::string& layout, const std::string& area) {
         std::string text = ChangedLayouts::Text(layout);
         const size_t at = text.find(area);
@@ -337,7 +337,7 @@ TEST_F(NewLook, FindsAPlaceForListsThatHaveNone) {
 }
 
 // Buttons that are placed relative to an edge keep away from the cutout by themselves.
-TEST_F(NewLook, ButtonsAtAPlaceOfTheirOwnKeepAwayFromACutout) {
+TEST_F(NewLook, ButtonsWithFixedPlacesAvoidACutout) {
     constexpr float covered = 75;
     layouts.Put("ui/city/city_main_ui.csb",
                 R"(<Node w="1136" h="640"><Button name="#btMail"/><Node name="#btnMailBG" x="30" y="300"/>
@@ -356,7 +356,7 @@ TEST_F(NewLook, ButtonsAtAPlaceOfTheirOwnKeepAwayFromACutout) {
     TakeErrors();
 }
 
-TEST_F(NewLook, RewardsStandSideBySideThoughTheirLayoutNamesNoSize) {
+TEST_F(NewLook, RewardsWithoutASizeStandSideBySide) {
     layouts.Put(
         "ui/barrack/barrack_result_node.csb",
         R"(<Node><Panel w="110" h="140"><Node name="#nodeIcon"/><Text name="#labelName"/></Panel></Node>)");

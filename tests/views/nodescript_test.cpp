@@ -9,7 +9,7 @@ using engine::NodePtr;
 
 namespace {
 
-struct TextNodes : Game {
+struct ScriptedNodes : Game {
     NodePtr parent = engine::New<Node>();
     std::vector<NodePtr> children;
     // "t" in every script: `parent` and its children `a`, `b` and `c`.
@@ -49,7 +49,7 @@ struct TextNodes : Game {
 
 }  // namespace
 
-TEST_F(TextNodes, TextsAreMeasuredCutAndFilled) {
+TEST_F(ScriptedNodes, TextsAreMeasuredCutAndFilled) {
     const std::pair<const char*, const char*> cases[] = {
         {"util.ApplyDesc('plain')", "plain"},
         {"util.ApplyDesc('${2#(1+lv)*6}% of ${300}', {lv = 3})", "24% of 300"},
@@ -76,7 +76,7 @@ TEST_F(TextNodes, TextsAreMeasuredCutAndFilled) {
     engine::TheDevice().cutout = 0;
 }
 
-TEST_F(TextNodes, ARowStandsInTheMiddle) {
+TEST_F(ScriptedNodes, ARowIsCentred) {
     Do("util.CenterWithParent({t.a, t.b, t.c})");
     EXPECT_EQ(Places(), (std::vector<float>{60, 110, 150}));
     Do("t.b:setVisible(false) util.CenterWithParent({t.a, t.b, t.c})");
@@ -86,7 +86,7 @@ TEST_F(TextNodes, ARowStandsInTheMiddle) {
     EXPECT_EQ(parent->GetSize().width, 270);
 }
 
-TEST_F(TextNodes, LettersAreDrawnByTheirPictures) {
+TEST_F(ScriptedNodes, TextsCanBeDrawnWithPicturesOfCharacters) {
     const auto letters = [&] {
         std::string shown;
         for (const NodePtr& letter : children[0]->Children())
@@ -107,7 +107,7 @@ TEST_F(TextNodes, LettersAreDrawnByTheirPictures) {
     EXPECT_EQ(label->GetText(), "1/2");
 }
 
-TEST_F(TextNodes, FrameCallsBelongToTheirNode) {
+TEST_F(ScriptedNodes, FrameCallbacksBelongToTheirNode) {
     Do("t.n = 0 util.extendEnterFrame(t.a) t.a:addEnterFrame('x', function(dt) t.n = t.n + dt end)");
     Step(1);
     EXPECT_NEAR(shared.Number("n"), 1, 0.05);
@@ -120,7 +120,7 @@ TEST_F(TextNodes, FrameCallsBelongToTheirNode) {
     EXPECT_EQ(Do("return t.safe(1)"), "nil") << "the callback runs only once";
 }
 
-TEST_F(TextNodes, AlternativesTakeTurns) {
+TEST_F(ScriptedNodes, NodesCanBeShownInTurn) {
     Do("t.has = {true, false, true} local function test(i) return function() return t.has[i] end end "
        "util.CompAutoSwitch(t.parent, {t.a, t.b, t.c}, {test(1), test(2), test(3)})");
     const auto shown = [&] {
@@ -137,7 +137,7 @@ TEST_F(TextNodes, AlternativesTakeTurns) {
     EXPECT_EQ(shown(), "a");
 }
 
-TEST_F(TextNodes, ARisingNodePushesEarlierOnesUp) {
+TEST_F(ScriptedNodes, ARisingNodePushesEarlierOnesUp) {
     children[1]->SetPosition(children[0]->Position());
     Do("util.FloatView(t.parent, t.a)");
     Step(0.5);
@@ -148,7 +148,7 @@ TEST_F(TextNodes, ARisingNodePushesEarlierOnesUp) {
     EXPECT_EQ(parent->Children().size(), 1u);
 }
 
-TEST_F(TextNodes, PagesAreTurnedWithTheArrowsOfTheView) {
+TEST_F(ScriptedNodes, PagesAreTurnedWithTheArrowsOfTheView) {
     struct Members : Scope {
         explicit Members(Node& view) { SetRoot(view); }
     } members(*parent);
@@ -170,19 +170,19 @@ TEST_F(TextNodes, PagesAreTurnedWithTheArrowsOfTheView) {
     parent->Detach<engine::ScriptFields>();
 }
 
-TEST_F(TextNodes, GainsAreToldFromWhatWasHeldBefore) {
+TEST_F(ScriptedNodes, GainsCanBeShownInAMessage) {
     Do("local before = util.FloatBonusBefore() util.FloatBonus(before) util.FloatDrop({type = 1, param = 2, amount = 3})");
     EXPECT_TRUE(Until([&] { return Text("FloatMsg").ends_with("x3"); }));
 }
 
-TEST_F(TextNodes, AClippingCutsWhatLiesInIt) {
+TEST_F(ScriptedNodes, AClippingNodeCutsItsChildren) {
     EXPECT_EQ(
         Do("t.clip = component.portraitUtil.CreateClipping(t.a, 'clipping/herohead', nil, {x = 0, y = 0}, false) return "
            "t.clip:getParent() == t.a, component.portraitUtil.CreateClipping(t.a, 'clipping/herohead')"),
         "true nil");
 }
 
-TEST_F(TextNodes, WhatATextHungOverAnIconGoesWithIt) {
+TEST_F(ScriptedNodes, PartsAddedToAnIconAreRemovedWithIt) {
     Do("component.portraitUtil.SetIcon(t.parent, 'currency/gold', nil, nil, nil, false) t.parent.iconSubNode = {t.a, t.b} "
        "component.portraitUtil.SetIcon(t.parent, 'currency/coin', nil, nil, nil, false)");
     EXPECT_EQ(std::ranges::count(parent->Children(), children[2]), 1);

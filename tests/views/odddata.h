@@ -16,7 +16,7 @@ class OddData : public OnlineGame {
 
     // The development server reads the same changed data, which it can't handle. So it refuses all requests.
     void SilenceServer() {
-        for (int tag : dev::Server::Answered()) server.RefuseNext(tag, "战斗尚未开始");
+        for (int tag : dev::Server::HandledTags()) server.RefuseNext(tag, "战斗尚未开始");
     }
     void Touch(engine::Vec2 place) {
         SilenceServer();

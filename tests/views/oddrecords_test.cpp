@@ -43,22 +43,22 @@ struct OddRecords : OddData {
 
 }  // namespace
 
-TEST_F(OddRecords, UnknownIdsEndNothing) {
+TEST_F(OddRecords, UnknownIdsDoNoHarm) {
     Put(".*[tT]mplId\\d?|.*[pP]aram", 987654);
     OpenAll();
 }
 
-TEST_F(OddRecords, HigherLevelsAndStarsEndNothing) {
+TEST_F(OddRecords, UnknownLevelsAndStarsDoNoHarm) {
     Put(".*([lL]evel|Lv|[sS]tar)\\d?", 999);
     OpenAll();
 }
 
-TEST_F(OddRecords, OtherKindsAndPlacesEndNothing) {
+TEST_F(OddRecords, UnknownKindsAndPlacesDoNoHarm) {
     Put(".*[tT]ype|buildId|cityId|mapId|status|authority|fColor|fEmblem|icon", 987654);
     OpenAll();
 }
 
-TEST_F(OddRecords, ScreensAndPicturesOfANewerGameEndNothing) {
+TEST_F(OddRecords, UnknownScreensAndPicturesDoNoHarm) {
     Screens().popUp("activity.uifestival", {});
     const std::string folder = base::TheFiles().WritablePath();
     base::Files::WritePath(folder + "icon/festival.png", "a form that nobody reads yet");

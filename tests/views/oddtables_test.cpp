@@ -21,7 +21,7 @@ const auto& OneOf(const List& list, Random& random) {
     return *std::next(list.begin(), static_cast<std::ptrdiff_t>(random() % list.size()));
 }
 
-// Files whose names differ only by a number are rows of the same table.
+// Returns the files of each table. Files whose names differ only by a number are rows of the same table.
 std::map<std::string, std::vector<std::string>> TableFiles() {
     std::map<std::string, std::vector<std::string>> tables;
     for (std::string file : base::TheFiles().List("config", true)) {
@@ -107,8 +107,8 @@ std::string Harm(const TableFile& table, Random& random) {
                         : " has empty entries, ");
 }
 
-// Errors about missing rows and pictures are allowed, and those of the development server, which reads the
-// same tables.
+// Returns whether the error is expected. Errors about missing rows and pictures are, and those of the
+// development server, which reads the same tables.
 bool IsAllowed(const std::string& error) {
     static const std::regex missing(".*(picture|skeleton|not exist|can'?t find|has no)((?!(tmpl |id:)0$).)*");
     return error.find("dev::") != std::string::npos ||
@@ -126,7 +126,7 @@ struct OddTables : OddData {
 
 }  // namespace
 
-TEST_F(OddTables, RowsThatSayNothingEndNoView) {
+TEST_F(OddTables, EmptyRowsStopNoView) {
     World().Add("herotrain",
                 {{"heroId", World().Must("hero").id()}, {"endTime", World().Now() + 60}, {"trainLv", 1}});
     SyncWorld();
@@ -163,8 +163,8 @@ TEST_F(OddTables, RowsThatSayNothingEndNoView) {
     }
 }
 
-// Scripts may create such cells, and lists may not be filled yet.
-TEST_F(OddTables, CellsTakeTapsBeforeTheyShowAnything) {
+// Scripts can create cells without contents, and lists might not be filled yet.
+TEST_F(OddTables, EmptyCellsTakeTaps) {
     for (const auto& [name, arguments] : ViewExamples()) {
         if (arguments != "-") continue;
         printInfo("opening cell %s without contents", name);
@@ -173,7 +173,7 @@ TEST_F(OddTables, CellsTakeTapsBeforeTheyShowAnything) {
     TakeErrors();
 }
 
-TEST_F(OddTables, MissingColumnsEndNoView) {
+TEST_F(OddTables, MissingColumnsStopNoView) {
     const auto tables = TableFiles();
     const auto all = ViewExamples();
     std::vector<std::pair<std::string, std::string>> examples(all.begin(), all.end());

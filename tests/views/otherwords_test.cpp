@@ -87,7 +87,8 @@ struct OtherWords : BareLayouts {
         ReadLayouts(*TheEngine().RunningScene(), SIZE_MAX);
     }
 
-    // Only texts that code fills may need more lines than the artist expects.
+    // Returns a bare layout whose empty texts show `words`. Texts that code fills have no width, because they
+    // can need more lines than the artist expects.
     static std::string WithOtherWords(const std::string& layout, const std::string& words) {
         pugi::xml_document text;
         text.load_string(BareLayout(nullptr, words).Of(layout).c_str());
@@ -114,7 +115,7 @@ struct FollowingWords : OtherWords {};
 
 INSTANTIATE_TEST_SUITE_P(Slices, OtherWords, testing::Range(0, BareLayouts::slices));
 
-TEST_P(OtherWords, LeaveRoomForEachOther) {
+TEST_P(OtherWords, TextsDontCoverTheirNeighbours) {
     const std::set<std::string> planned{
         "ui/activity/activity_gift.csb: lbTimeEnd is covered by lbTimeBegin",  // dates have a fixed length
         "ui/activity/activity_recharge.csb: lbTimeEnd is covered by lbTimeBegin",
@@ -159,7 +160,7 @@ TEST_P(OtherWords, LeaveRoomForEachOther) {
         false);
 }
 
-// Must hold for any room that an artist has left for the text.
+// This must hold however much room an artist has left for the text.
 TEST_F(FollowingWords, StandRightBehindTheText) {
     const std::vector<std::array<const char*, 3>> following{
         {"hero.uiheroupgradestar", "attrVal", "attrAdd"},

@@ -82,7 +82,7 @@ class OwnMeasures {
             ground.append_attribute(said) = value.c_str();
     }
     // Returns the new origin of the node's content.
-    engine::Vec2 GiveSize(pugi::xml_node node, const std::string& name, bool isStretched) const {
+    engine::Vec2 EnsureSize(pugi::xml_node node, const std::string& name, bool isStretched) const {
         if (const auto holder = holders.find(name);
             holder != holders.end() &&
             std::min(node.attribute("w").as_float(), node.attribute("h").as_float()) <= 1) {
@@ -107,7 +107,7 @@ class OwnMeasures {
     }
     void Deepen(pugi::xml_node node, bool isStretched) const {
         const std::string name = PlainName(node.attribute("name").value());
-        const engine::Vec2 origin = GiveSize(node, name, isStretched);
+        const engine::Vec2 origin = EnsureSize(node, name, isStretched);
         if (const auto cell = cells.find(name); cell != cells.end()) {
             pugi::xml_attribute property = node.attribute("property");
             if (!property) property = node.append_attribute("property");
@@ -169,7 +169,7 @@ class LayoutUse {
         return BoxIn(around, root, box);
     }
 
-    // A row that fills its list can't become higher.
+    // Returns whether the row fills its list, so that it can't become higher.
     static bool IsFull(const engine::TableCell& cell) {
         const Node* content = cell.Parent();
         const auto* list = content ? dynamic_cast<const engine::TableView*>(content->Parent()) : nullptr;

@@ -22,7 +22,7 @@ struct OwnPlaces : EveryView {
 
 }  // namespace
 
-TEST_F(OwnPlaces, AStoryIsReadAndEndedWhereverItsLayoutHasItsRoot) {
+TEST_F(OwnPlaces, AStoryWorksWithAnyRoot) {
     for (const char* root : {R"(<Node w="1136" h="640"><Node name="#nodeRoot" w="1136" h="300">)",
                              R"(<Node><Node name="#nodeRoot" anchor="0 0">)"}) {
         layouts.Put("ui/plot/plot_main.csb", std::string(root) + R"(
@@ -44,7 +44,7 @@ TEST_F(OwnPlaces, AStoryIsReadAndEndedWhereverItsLayoutHasItsRoot) {
     TakeErrors();
 }
 
-TEST_F(OwnPlaces, CopiesToGiveUpAreSeenInAHolderWithoutASize) {
+TEST_F(OwnPlaces, CopiesShowInANodeWithoutASize) {
     std::string layout = ChangedLayouts::Text("ui/hero/hero_upgratestar.csb");
     const std::string holder = R"(name="#ndCards" w="900" h="124")";
     ASSERT_NE(layout.find(holder), std::string::npos);
@@ -62,7 +62,7 @@ TEST_F(OwnPlaces, CopiesToGiveUpAreSeenInAHolderWithoutASize) {
     Shot("copies_own_holder");
 }
 
-TEST_F(OwnPlaces, LongTextsBreakThoughNoLayoutSaysWhere) {
+TEST_F(OwnPlaces, LongTextsBreakWithoutAWidthInTheLayout) {
     std::string words;
     for (int i = 0; i < 60; ++i) words += "边境那座矿";
     World().Add("guildnote",
@@ -88,7 +88,7 @@ TEST_F(OwnPlaces, LongTextsBreakThoughNoLayoutSaysWhere) {
     }
 }
 
-TEST_F(OwnPlaces, NamesOfRewardsKeepToTheirCells) {
+TEST_F(OwnPlaces, NamesOfRewardsStayInTheirCells) {
     for (const char* cell : {"ui/worldmap/map_treasurenode.csb", "ui/base/base_drop.csb"})
         layouts.Put(
             cell,
@@ -117,7 +117,7 @@ TEST_F(OwnPlaces, PricesRunToTheRightFromAPoint) {
     }
 }
 
-TEST_F(OwnPlaces, WhatCoversTheScreenDoesSoFromAnyCorner) {
+TEST_F(OwnPlaces, BackgroundsCoverTheScreenFromAnyCorner) {
     constexpr Size wide{2400, 1080};
     const std::string corner = R"(anchor="0 0" x="-568" y="-320" w="568" h="320" scale="2")";
     for (const auto& [view, layout, node] :
@@ -134,8 +134,8 @@ TEST_F(OwnPlaces, WhatCoversTheScreenDoesSoFromAnyCorner) {
     }
 }
 
-// These roots are points around which everything lies, in an additional node.
-TEST_F(OwnPlaces, PagesStandWhereTheyStoodThoughTheirRootsHaveNoSize) {
+// The root of such a page is a point around which everything lies. The test puts it into an additional node.
+TEST_F(OwnPlaces, PagesWithoutASizeKeepTheirPlace) {
     for (const auto& [view, layout, node] :
          {std::tuple{"team.uiteam", "ui/troops/troops_troops.csb", "nodeHero"},
           {"alliance.uialliancemain", "ui/alliance/main_member.csb", "lyList"},

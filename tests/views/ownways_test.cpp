@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-struct OwnWays : EveryView {
+struct CustomLayouts : EveryView {
     ChangedLayouts layouts;
 
     static bool IsBound(pugi::xml_node node) {
@@ -255,17 +255,17 @@ struct OwnWays : EveryView {
 
 }  // namespace
 
-TEST_F(OwnWays, LookTheSame) {
+TEST_F(CustomLayouts, LookTheSame) {
     ExpectSame("deeper", &PutDeeper);
     ExpectSame("other anchors", &MoveAnchor);
 }
 
-TEST_F(OwnWays, ShowOnlyWhatIsMeant) { ExpectSame("nothing hidden", &LeaveVisible); }
+TEST_F(CustomLayouts, HideUnusedParts) { ExpectSame("nothing hidden", &LeaveVisible); }
 
-TEST_F(OwnWays, SayTheSameInTextsOfAnyKind) { ExpectSame("other kind", &ChangeKind, &CollectWords); }
+TEST_F(CustomLayouts, ShowTheSameInTextsOfAnyKind) { ExpectSame("other kind", &ChangeKind, &CollectWords); }
 
-// Also popups whose button is only known to the layout.
-TEST_F(OwnWays, PopupsWithoutACloseButtonCanBeLeft) {
+// This includes popups whose close button only the layout knows.
+TEST_F(CustomLayouts, PopupsWithoutACloseButtonCanBeLeft) {
     ChangeAll([](pugi::xml_node node) {
         node.remove_attribute("close");
         const std::string name = node.attribute("name").value();
@@ -276,7 +276,7 @@ TEST_F(OwnWays, PopupsWithoutACloseButtonCanBeLeft) {
 }
 
 // Lists with another number of places, texts without words, and missing pictures must not stop any screen.
-TEST_F(OwnWays, CostAScreenADetailAtMost) {
+TEST_F(CustomLayouts, StopNoScreen) {
     const char* only = std::getenv("ONLY");
     for (const auto& [way, change] :
          {std::pair("more places", &AddPlace), std::pair("fewer places", &TakePlace),

@@ -7,7 +7,7 @@
 #include "rules/records/records.h"
 #include "support/onlinegame.h"
 
-TEST(PlayerNames, AreFourToTwelveWide) {
+TEST(PlayerNames, HaveAWidthOfFourToTwelveColumns) {
     for (auto [name, refusal] : {std::pair{"ab", "不能少于4个字符"},
                                  {"一二三四五六七", "请勿超过12个字符"},
                                  {"一二", ""},
@@ -55,12 +55,12 @@ TEST_F(NameDialog, ARefusedNameIsRememberedAndTheSecondChangeCosts) {
     ASSERT_TRUE(Until([&] { return Gold() < gold; }));
 }
 
-TEST_F(NameDialog, WhoHasChosenHisNameIsntAskedForItAgain) {
+TEST_F(NameDialog, AChosenNameIsntAskedForAgain) {
     World().Must("player", {{"dataId", NeedPlayer()->dataId()}}).Set("name", "-");
     SyncWorld();
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(Until([&] { return Shows("editName") && !scenestack.IsChanging(); }));
-    server.manners = dev::Manners("later");
+    server.quirks = dev::Quirks("later");
     Type("新名字");
     Tap("btSure");
     ASSERT_TRUE(Until([&] { return !Shows("editName"); }));
@@ -69,7 +69,7 @@ TEST_F(NameDialog, WhoHasChosenHisNameIsntAskedForItAgain) {
     EXPECT_FALSE(Shows("editName"));
 }
 
-TEST_F(NameDialog, BelongsToTheMapNotToTheLogin) {
+TEST_F(NameDialog, OpensOnTheMapNotAtTheLogin) {
     World().Must("player", {{"dataId", NeedPlayer()->dataId()}}).Set("name", "-");
     SyncWorld();
     AppStatic->enterScene("city.uicity");

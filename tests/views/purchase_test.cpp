@@ -55,7 +55,7 @@ TEST_F(Purchases, SeveralGoodsCostMoreWithEachOne) {
     EXPECT_FALSE(Shows("btSure"));
 }
 
-TEST_F(Purchases, WhoComesBackWithMoneyCanPay) {
+TEST_F(Purchases, AnOpenPurchaseAcceptsNewMoney) {
     const auto own = [this](int64_t gold) {
         world.Must("player").Set("gold", gold);
         for (const TqrNetMsg& changes : world.TakeChanges()) NetWork::getInstance()->Deliver(changes);
@@ -74,7 +74,7 @@ TEST_F(Purchases, WhoComesBackWithMoneyCanPay) {
     }
 }
 
-TEST_F(Purchases, WhatIsMissingIsNamed) {
+TEST_F(Purchases, APurchaseNeedsEnoughMoney) {
     Open("base.view.uialertitembuy", Goods(402, 0), Said());
     Shot("buy_one");
     Tap("btSure");
@@ -85,7 +85,7 @@ TEST_F(Purchases, WhatIsMissingIsNamed) {
     EXPECT_FALSE(Shows("textGo"));
 }
 
-TEST_F(Purchases, AnItemIsUsedUpToWhatThePlayerHas) {
+TEST_F(Purchases, AnItemIsUsedUpToTheOwnedAmount) {
     ConfirmItem(174, {[](int amount) { return "用" + std::to_string(amount); }, [] { return 5; },
                       [this](int amount) { log += std::to_string(amount); }});
     Step(0.3);
@@ -126,7 +126,7 @@ TEST_F(Purchases, RewardsAndPricesStandInRows) {
     EXPECT_FALSE(Shows("costValue"));
 }
 
-TEST_F(Purchases, AnArtistPutsThePartsOneByOne) {
+TEST_F(Purchases, PartsCanBePlacedSeparately) {
     ChangedLayouts layouts;
     layouts.Put("ui/base/alert_instant.csb", R"(<Node w="400" h="300"><Text name="#costValue"/>
         <Button name="#btSure" w="90" h="50" cx="-100"/><Button name="#btCancel" w="90" h="50" cx="100"/></Node>)");

@@ -53,7 +53,7 @@ struct QuickFinger : EveryView {
     }
     // Taps something that has only just appeared under the finger.
     static void TapUnseen(Vec2 place) {
-        RestFinger();
+        ForgetTaps();
         const auto former = New<Node>();
         former->ListenTouch({.began = [](const Touch&) { return true; }});
         TheEngine().RunningScene()->AddChild(former, 1000);
@@ -65,7 +65,7 @@ struct QuickFinger : EveryView {
 
 }  // namespace
 
-TEST_F(QuickFinger, LosesNothingToWhatItsPlayerHasNotSeen) {
+TEST_F(QuickFinger, LosesNothingToUnseenButtons) {
     const std::set<std::string> others{"city.uicity",  // most of it are houses
                                        "player.uisettinglanguage"};  // this one logs out
     for (const auto& [name, arguments] : ViewExamples()) {
@@ -94,7 +94,7 @@ TEST_F(QuickFinger, LosesNothingToWhatItsPlayerHasNotSeen) {
 }
 
 // The player must see each result, and each next offer, before the next draw.
-TEST_F(QuickFinger, DrawsOneLotAtATime) {
+TEST_F(QuickFinger, PaysOnceUntilTheResultWasSeen) {
     const struct {
         const char *view, *arguments, *button, *again;
         int tag;
@@ -121,7 +121,7 @@ TEST_F(QuickFinger, DrawsOneLotAtATime) {
     EXPECT_EQ(server.requests[MSG_TAG::Equip_RandExAttrSave], 0);
 }
 
-TEST_F(QuickFinger, SeesWhatItHasDrawnBeforeItDecides) {
+TEST_F(QuickFinger, SeesEachResultBeforeDeciding) {
     const auto tap = [this](const char* name, double after) {
         const Node& button = Find(name);
         Poke(button.ToWorld({button.GetSize().width / 2, button.GetSize().height / 2}), after);
@@ -138,7 +138,7 @@ TEST_F(QuickFinger, SeesWhatItHasDrawnBeforeItDecides) {
 
 // Two fingers tap in turn, one on the button and one beside it. Each tap must be matched with the earlier taps
 // of the same finger.
-TEST_F(QuickFinger, IsntMistakenForTheOneBesideIt) {
+TEST_F(QuickFinger, IsDistinguishedFromASecondFinger) {
     const auto scene = Show("bag.uiequiprand", "equip:1");
     const Node& button = Find("btRand_1");
     const Vec2 on = button.ToWorld({button.GetSize().width / 2, button.GetSize().height / 2}),
@@ -158,7 +158,7 @@ TEST_F(QuickFinger, IsntMistakenForTheOneBesideIt) {
 }
 
 // After using something, the player must see what is left before using more.
-TEST_F(QuickFinger, UsesNothingBeforeItKnowsWhatIsLeft) {
+TEST_F(QuickFinger, SeesWhatIsLeftBeforeUsingMore) {
     constexpr int book = 195, some = 50;
     World().DeleteAll("item", {{"tmplId", book}});
     World().Add("item", {{"tmplId", book}, {"stack", some}});
@@ -180,7 +180,7 @@ TEST_F(QuickFinger, UsesNothingBeforeItKnowsWhatIsLeft) {
     };
     for (const auto& use : uses) {
         SCOPED_TRACE(use.view);
-        server.manners = dev::Manners("later:0.7");
+        server.quirks = dev::Quirks("later:0.7");
         Show(use.view, use.arguments);
         const auto before = held(World().One("player"), World().All("item"));
         for (const std::string& button : use.taps) Tap(button), Watch(0.5);
@@ -194,7 +194,7 @@ TEST_F(QuickFinger, UsesNothingBeforeItKnowsWhatIsLeft) {
 
 // After the day's free draw, the button under the finger shows the price of the next one. The client may
 // learn that late.
-TEST_F(QuickFinger, PaysForNothingThatWasFreeWhenHeLooked) {
+TEST_F(QuickFinger, DoesntPayForAnOfferThatWasFree) {
     const dev::Row& learner = World().Must("hero", {{"level", 1}});
     const int64_t training = World().Add("herotrain", {{"heroId", learner.id()}, {"trainLv", 1}}).id();
     const struct {
@@ -206,19 +206,19 @@ TEST_F(QuickFinger, PaysForNothingThatWasFreeWhenHeLooked) {
         {"hero.uiherotraincrash", std::to_string(training), "btCrash", MSG_TAG::Hero_TrainCrash},
     };
     const struct {
-        const char* manners;
+        const char* quirks;
         double beat;
     } rhythms[] = {{"", 0.2}, {"later:0.7", 0.2}};
-    for (const auto& [manners, beat] : rhythms) {
-        server.manners = dev::Manners();
+    for (const auto& [quirks, beat] : rhythms) {
+        server.quirks = dev::Quirks();
         World().Must("tavern").Set("goldFreeTime", 0);
         World().Must("bigwheel").Set("todaytimes", 1);
         World().DeleteAll("herotraincrash");
         SyncWorld();
         server.requests.clear();
-        server.manners = dev::Manners(manners);
+        server.quirks = dev::Quirks(quirks);
         for (const auto& offer : offers) {
-            SCOPED_TRACE(offer.view + " " + manners);
+            SCOPED_TRACE(offer.view + " " + quirks);
             const int64_t gold = World().Must("player").Int("gold");
             Show(offer.view, offer.arguments);
             const Node& button = Find(offer.button);

@@ -26,7 +26,7 @@ struct Rewards : Game {
 
 }  // namespace
 
-TEST_F(Rewards, AllStandOnTheScreenInReadableLetters) {
+TEST_F(Rewards, AllFitOnTheScreenAndStayReadable) {
     struct {
         int count, arrangement;
         std::vector<int> rows;  // from the top
@@ -44,13 +44,13 @@ TEST_F(Rewards, AllStandOnTheScreenInReadableLetters) {
                     << count;
         }
         Shot("rewards_" + std::to_string(count));
-        Tap(*Saying(Scene(), "点击任意位置关闭"));
+        Tap(*FindWidgetByText(Scene(), "点击任意位置关闭"));
         Step(0.5);
         EXPECT_FALSE(Shows("bag.uibagget"));
     }
 }
 
-TEST_F(Rewards, PricesAndRecordsAreRewardsToo) {
+TEST_F(Rewards, RowsOfPricesAndRecordsCanBeShown) {
     auto rows =
         script::Table::List({script::Table::New({{"type", 1}, {"param", 2}, {"value", 12}}),
                              script::Table::New({{"droptype", 1}, {"dropparam", 2}, {"dropamount", 12}})});
@@ -66,7 +66,7 @@ TEST_F(Rewards, PricesAndRecordsAreRewardsToo) {
     EXPECT_FALSE(Shows("bag.uibagget"));
 }
 
-TEST_F(Rewards, FloatByWithoutHoldingUpThePlayer) {
+TEST_F(Rewards, FloatingRewardsBlockTapsOnlyBriefly) {
     int taps = 0;
     Scene().ListenTouch({[&](const engine::Touch&) { return ++taps > 0; }});
     AppStatic->createView("bag.uibaggetfloat", Coins(4), "2倍暴击", 0.5);

@@ -43,7 +43,7 @@ TEST_F(RowPlaces, TabsLeaveNoGap) {
     EXPECT_EQ(PlaceOf("btChatType_4"), 200);
 }
 
-TEST_F(RowPlaces, WhatShowsStandsAroundTheMiddle) {
+TEST_F(RowPlaces, VisibleNodesAreCentred) {
     Node parent;
     parent.SetSize({400, 100});
     RowNodes nodes;
@@ -73,7 +73,7 @@ TEST_F(RowPlaces, WhatShowsStandsAroundTheMiddle) {
         << "the boxes keep their places with another anchor";
 }
 
-TEST_F(RowPlaces, AnIconInAPlaceOfItsOwnStandsInTheRow) {
+TEST_F(RowPlaces, AnIconInItsOwnNodeStandsInTheRow) {
     Node parent;
     parent.SetSize({200, 40});
     const NodePtr text = New<Node>(), place = New<Node>(), icon = New<Node>();
@@ -90,7 +90,7 @@ TEST_F(RowPlaces, AnIconInAPlaceOfItsOwnStandsInTheRow) {
     EXPECT_EQ(icon->Position().x, 0);
 }
 
-TEST_F(RowPlaces, WhatFollowsATextKeepsItsDistance) {
+TEST_F(RowPlaces, NodesKeepTheirDistanceFromTheTextBeforeThem) {
     Node parent;
     const NodePtr text = New<Node>(), tail = New<Node>();
     for (const NodePtr& node : {text, tail}) {
@@ -107,7 +107,7 @@ TEST_F(RowPlaces, WhatFollowsATextKeepsItsDistance) {
     }
 }
 
-TEST_F(RowPlaces, WhatATextGrowsIntoGivesWay) {
+TEST_F(RowPlaces, NodesGiveWayToALongText) {
     Node parent;
     const NodePtr text = New<Node>(), next = New<Node>(), last = New<Node>();
     float x = 0;
@@ -119,8 +119,8 @@ TEST_F(RowPlaces, WhatATextGrowsIntoGivesWay) {
     }
     const auto places = [&](float width) {
         text->SetSize({width, 20});
-        GiveWay(*next, *text);
-        GiveWay(*last, *next);
+        AvoidOverlap(*next, *text);
+        AvoidOverlap(*last, *next);
         return std::pair(next->Position().x, last->Position().x);
     };
     EXPECT_EQ(places(45), std::pair(50.f, 100.f));
@@ -132,7 +132,7 @@ TEST_F(RowPlaces, WhatATextGrowsIntoGivesWay) {
     EXPECT_EQ(places(130).first, 50);
 }
 
-TEST_F(RowPlaces, TextsPushThoseBelowThem) {
+TEST_F(RowPlaces, TextsPushLowerTextsDown) {
     Node parent;
     RowNodes texts;
     for (float y : {100.f, 70.f, 40.f}) {  // 20 high, with gaps of 10
@@ -155,7 +155,7 @@ TEST_F(RowPlaces, TextsPushThoseBelowThem) {
     EXPECT_EQ(texts[2]->Position().y, 70) << "a text with none above it keeps its place";
 }
 
-TEST_F(RowPlaces, TalentsStandInTheMiddleUntilNewOnesComeBesideThem) {
+TEST_F(RowPlaces, TalentsAreCentredUntilNewOnesAppear) {
     const std::string layout = "ui/hero/hero_main_clear.csb", view = "hero.uiherotalentrand";
     layouts.Put(layout, BareLayout().Of(layout));
     const auto middle = [&] {
@@ -173,7 +173,7 @@ TEST_F(RowPlaces, TalentsStandInTheMiddleUntilNewOnesComeBesideThem) {
     EXPECT_LT(middle(), whole / 2 - 100);
 }
 
-TEST_F(RowPlaces, UpToThreeFunctionsOfASeasonStandInTheMiddle) {
+TEST_F(RowPlaces, UpToThreeFunctionsOfASeasonAreCentred) {
     const std::string layout = "ui/campaign_battle/nation_season_new.csb";
     layouts.Put(layout, BareLayout().Of(layout));
     Look("war.season.uiseasontargetnew", ViewExample("war.season.uiseasontargetnew"));
@@ -183,7 +183,7 @@ TEST_F(RowPlaces, UpToThreeFunctionsOfASeasonStandInTheMiddle) {
     EXPECT_FLOAT_EQ(Find("lyFunc_1").Position().y, shown > 3 ? 246.54f : 186.54f);
 }
 
-TEST_F(RowPlaces, BooksThatHeLacksLeaveNoGap) {
+TEST_F(RowPlaces, MissingBooksLeaveNoGap) {
     const int64_t last = Heroes().HeroExpAddItem().Sub(1).Int("itemid");
     for (dev::Row* item : World().All("item", {{"tmplId", last}})) item->Set("stack", 0);
     SyncWorld();

@@ -1,5 +1,5 @@
-// Taps everything in every view while each reply lacks its last value. Only the reply may be lost, and
-// nothing may keep waiting.
+// Taps everything in every view while each reply lacks its last value. Only the effect of that reply can be
+// lost, and nothing must keep waiting for it.
 #include "app/controls/messagedelegate.h"
 #include "app/controls/touchlock.h"
 #include "base/log.h"
@@ -19,7 +19,7 @@ struct ShortRepliesToAll : EveryView {
     }
 };
 
-TEST_F(ShortRepliesToAll, FreeWhoeverWaits) {
+TEST_F(ShortRepliesToAll, EndEveryWait) {
     for (const auto& [name, arguments] : ViewExamples()) {
         if (arguments == "-" || name.starts_with("editor.")) continue;
         Play(name, arguments);

@@ -105,7 +105,7 @@ struct ShownParts : BareLayouts {
 
 INSTANTIATE_TEST_SUITE_P(Slices, ShownParts, testing::Range(0, BareLayouts::slices));
 
-TEST_P(ShownParts, AreTheSameHoweverTheyBegin) {
+TEST_P(ShownParts, DontDependOnTheVisibilityInTheLayout) {
     const std::set<std::string> others{
         "ui/base/base_drop.csb lbAmt",  // the layout decides whether the number shows for single things
         "worldmap.ui.uimain ndNotice",  // news may appear at any time

@@ -85,7 +85,7 @@ struct Toolkit : Game {
 };
 }  // namespace
 
-TEST_F(Toolkit, CountdownsRestOffTheSceneAndEndOnce) {
+TEST_F(Toolkit, CountdownsPauseOffTheSceneAndEndOnce) {
     base::ManualClock clock;
     base::SetClock(&clock);
     auto text = New<engine::Text>();
@@ -112,15 +112,14 @@ TEST_F(Toolkit, CountdownsRestOffTheSceneAndEndOnce) {
     base::SetClock(nullptr);
 }
 
-TEST_F(Toolkit, CountdownsGoOnToTheNextMoment) {
+TEST_F(Toolkit, CountdownsContinueToTheNextTime) {
     base::ManualClock clock;
     base::SetClock(&clock);
     auto text = New<engine::Text>();
     holder->AddChild(text);
     constexpr int64_t apart = 10;
-    const auto next = [] {
-        return (SyncTimer.GetServerTime() + apart - 1) / apart * apart;
-    };  // the current second, if it is a multiple
+    // The next multiple of `apart` seconds, which may be the current second.
+    const auto next = [] { return (SyncTimer.GetServerTime() + apart - 1) / apart * apart; };
     Step(static_cast<double>(next()) - SyncTimer.Now() + 0.1);
     CountToNext(*text, next, [this] { log += "!"; });
     EXPECT_EQ(text->GetText() + log, "00:00:00!");
@@ -133,7 +132,7 @@ TEST_F(Toolkit, CountdownsGoOnToTheNextMoment) {
     base::SetClock(nullptr);
 }
 
-TEST_F(Toolkit, IconsShowTheLastWishAndGiveTheirReferencesBack) {
+TEST_F(Toolkit, IconsShowTheLastRequestAndReleaseTheirReferences) {
     RES.loader.gc();  // drops what earlier tests have loaded; no bar of theirs still holds these pictures
     const std::string first = "icon/other/guwu.png", last = "icon/other/invest.png";
     SetIconCompleteCallBack(*holder, "test", [this] { log += "!"; });
@@ -159,7 +158,7 @@ TEST_F(Toolkit, IconsShowTheLastWishAndGiveTheirReferencesBack) {
     EXPECT_TRUE(holder->Children().empty());
 }
 
-TEST_F(Toolkit, SkeletonsCallBackOnceAndModelsStrikeWhenTapped) {
+TEST_F(Toolkit, SkeletonsCallBackOnceAndTappedSoldiersAttack) {
     EXPECT_TRUE(IsSkeletonExist("skeleton/ui/warwall"));
     SetSkeletonAnima(*holder, "skeleton/ui/warwall", "effect1", [this] { log += "end"; });
     Wait([&] { return !holder->Children().empty(); });
@@ -184,7 +183,7 @@ TEST_F(Toolkit, SkeletonsCallBackOnceAndModelsStrikeWhenTapped) {
     EXPECT_EQ(soldier.Playing(), "idle");
 }
 
-TEST_F(Toolkit, QualityColoursReachLaterIcons) {
+TEST_F(Toolkit, IconsAddedLaterGetTheQualitysColour) {
     auto panel = New<Node>();
     auto label = New<engine::Text>("名");
     auto frame = New<Image>("art/slotframe.png");
@@ -264,11 +263,11 @@ TEST_F(Toolkit, ADeliveredSoundIsHeardEachTime) {
     EXPECT_FALSE(engine::TheAudio().IsLoaded(sound + "-2.mp3"))
         << "variants of the game's own sound don't belong to a delivered one";
     base::Files::RemovePath(folder);
-    base::TheFiles().Purge();
+    base::TheFiles().ForgetFoundPaths();
 }
 
 // The list assumes a height of 40 for each row. The real heights are 20 to 100.
-TEST_F(Toolkit, ALongListMeasuresWhatIsSeenAndMovesNothingThatIsRead) {
+TEST_F(Toolkit, ALongListMeasuresVisibleRowsWithoutMovingThem) {
     constexpr int count = 5000;
     const auto heightOf = [](const script::Value& row) {
         return static_cast<float>(20 + row.Int() * 37 % 81);

@@ -46,7 +46,7 @@ TEST_F(WrongArguments, AFightAgainstNobodyCanBeLeft) {
     ASSERT_TRUE(Until([&] { return Shows("combat.uimultiprepare"); }));
     Step(0.5);
     Tap("btnCombat");
-    EXPECT_TRUE(Tells("这里没有敌人"));
+    EXPECT_TRUE(ShowsText("这里没有敌人"));
     Tap("btClose");
     Step(0.5);
     EXPECT_FALSE(Shows("combat.uimultiprepare"));

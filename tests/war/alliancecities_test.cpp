@@ -9,7 +9,7 @@ namespace {
 
 struct AllianceCities : CityWar {
     void SetUp() override {
-        dev::Settle(server.realm);
+        dev::AddServerLords(server.realm);
         CityWar::SetUp();
         JoinTheFirstAlliance(server);
         for (int64_t city : {101, 102, 112, 115, 215}) Hold(1, city);
@@ -50,7 +50,7 @@ TEST_F(AllianceCities, WarIsDeclaredOnceTheForceSuffices) {
     EXPECT_TRUE(Shows("imgOccupyLimitRight"));
     EXPECT_TRUE(Shows("imgForceLimitWrong"));
     Tap("btDeclare");
-    EXPECT_EQ(Asked(MSG_TAG::War_DeclareWar), 0);
+    EXPECT_EQ(RequestCount(MSG_TAG::War_DeclareWar), 0);
 
     Tap("btSelRetreat");
     Step(0.8);

@@ -9,10 +9,10 @@ struct Assassins : CityWar {
     }
 };
 
-TEST_F(Assassins, OnlyRestedTeamsThereMayGoWhileTheGateStands) {
+TEST_F(Assassins, NeedARestedTeamInTheCityAndAStandingGate) {
     OpenPanel();
     Tap("btDispatch");
-    EXPECT_EQ(Asked(MSG_TAG::War_Assasin), 0) << "no assassins without a team in the city";
+    EXPECT_EQ(RequestCount(MSG_TAG::War_Assasin), 0) << "no assassins without a team in the city";
     Tap("btClose");
     Step(0.5);
 
@@ -23,7 +23,7 @@ TEST_F(Assassins, OnlyRestedTeamsThereMayGoWhileTheGateStands) {
     Shot("war_assassin");
     EXPECT_TRUE(Shows("lbTiredFull"));
     Tap("btDispatch");
-    EXPECT_EQ(Asked(MSG_TAG::War_Assasin), 0);
+    EXPECT_EQ(RequestCount(MSG_TAG::War_Assasin), 0);
     Tap("btTiredHint");
     Step(0.3);
     ASSERT_TRUE(Shows("base.view.uiconfirmitem"));
@@ -33,13 +33,13 @@ TEST_F(Assassins, OnlyRestedTeamsThereMayGoWhileTheGateStands) {
     Set(City(101), {{"durable", 0}});
     Step(0.3);
     Tap("btDispatch");
-    EXPECT_EQ(Asked(MSG_TAG::War_Assasin), 0) << "no assassins after the gate has fallen";
+    EXPECT_EQ(RequestCount(MSG_TAG::War_Assasin), 0) << "no assassins after the gate has fallen";
     Set(City(101), {{"durable", 500}});
     Step(0.3);
     Tap("war.uiwardispatchteambeforenode");  // deselects the team
     Tap("btDispatch");
-    EXPECT_EQ(Asked(MSG_TAG::War_Assasin), 0);
+    EXPECT_EQ(RequestCount(MSG_TAG::War_Assasin), 0);
     Tap("war.uiwardispatchteambeforenode");
     Tap("btDispatch");
-    EXPECT_TRUE(Until([&] { return Asked(MSG_TAG::War_Assasin) == 1; }));
+    EXPECT_TRUE(Until([&] { return RequestCount(MSG_TAG::War_Assasin) == 1; }));
 }

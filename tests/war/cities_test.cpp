@@ -60,14 +60,15 @@ TEST_F(WarCities, NewsOfArmiesWaitUntilTheStoryIsTold) {
     Plots().ForceOpenPlot(10001);
     Set(Army(team), {{"cityId", capital}, {"status", 0}});  // revived at once
     Step(2);
-    EXPECT_FALSE(Tells("全军覆没"));
+    EXPECT_FALSE(ShowsText("全军覆没"));
     for (int taps = 0; taps < 20 && Shows("plotMask"); ++taps) {
         Tap("plotMask");
         Step(1);
     }
-    EXPECT_FALSE(Shows("plotMask") || Tells("全军覆没")) << "news of a defeat waits until the bag is closed";
+    EXPECT_FALSE(Shows("plotMask") || ShowsText("全军覆没"))
+        << "news of a defeat waits until the bag is closed";
     CloseAllSecondaryViews();
-    EXPECT_TRUE(Until([] { return Tells("全军覆没"); }));
+    EXPECT_TRUE(Until([] { return ShowsText("全军覆没"); }));
     Shot("war_armynews");
     CloseAllSecondaryViews();
 
@@ -79,24 +80,24 @@ TEST_F(WarCities, NewsOfArmiesWaitUntilTheStoryIsTold) {
     Set(Army(team), {{"moveEndTime", Now() + 60}});
     Step(1);
     CloseAllSecondaryViews();
-    EXPECT_FALSE(Until([] { return Tells("战胜了对手"); }, 2));
+    EXPECT_FALSE(Until([] { return ShowsText("战胜了对手"); }, 2));
 }
 
 // Time fields stay set after that time has passed, and a record may arrive after the message that refers to
 // it.
-TEST_F(WarCities, NewsAreTrueInWhateverOrderTheyCome) {
+TEST_F(WarCities, ArmyNewsIsCorrectInAnyOrderOfRecords) {
     constexpr int64_t mill = 106;
     const int64_t team = 1, inBattle = -1;
     Set(Army(team), {{"cityId", mill}, {"status", inBattle}, {"deadTime", Now() - 600}});
     Set(Army(team), {{"status", 0}});
     ASSERT_TRUE(Until([&] { return Shows("btSure"); }));
-    EXPECT_TRUE(Tells("战胜了对手")) << "an old time of death doesn't turn a victory into a defeat";
+    EXPECT_TRUE(ShowsText("战胜了对手")) << "an old time of death doesn't turn a victory into a defeat";
     CloseAllSecondaryViews();
 
     const auto isCalled = [&] {
         dev::Row& own = World().Must("team", {{"dataId", team}});
         Set(own, {{"tiredTime", own.Int("tiredTime") + 1}});  // any change of the record triggers the check
-        return Until([] { return Tells("是否及时加入城战"); }, 1);
+        return Until([] { return ShowsText("是否及时加入城战"); }, 1);
     };
     server.Push(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team).Write(mill));
     Step(0.2);
@@ -120,12 +121,12 @@ TEST_F(WarCities, NewsAreTrueInWhateverOrderTheyCome) {
     Step(0.2);
     ASSERT_TRUE(isCalled());
     LeaveWar();
-    EXPECT_TRUE(Until([] { return !Tells("是否及时加入城战"); }))
+    EXPECT_TRUE(Until([] { return !ShowsText("是否及时加入城战"); }))
         << "the call closes when the player leaves the war";
     EXPECT_FALSE(isCalled());
 }
 
-TEST_F(WarCities, TheAlarmLastsWhileHeIsAttacked) {
+TEST_F(WarCities, TheAlarmLastsAsLongAsTheAttack) {
     const engine::NodePtr edge = engine::New<engine::Node>();
     Scene().AddChild(edge);
     Campaign().SetUnderAttackWarning(*edge);
@@ -150,7 +151,7 @@ TEST_F(WarCities, TheAlarmLastsWhileHeIsAttacked) {
 }
 
 // Tasks and orders lead to a city and highlight the option to use there.
-TEST_F(WarCities, AnOptionIsLit) {
+TEST_F(WarCities, AnOptionCanBeHighlighted) {
     OpenCity(206);
     const ViewPtr hint = FindSceneView("war.uihintcitywar");
     const auto parts = [&](const char* button) { return Find(button).Children().size(); };
@@ -161,7 +162,7 @@ TEST_F(WarCities, AnOptionIsLit) {
     Shot("war_city_lit");
 }
 
-TEST_F(WarCities, WallAndGuardsComeBackWithEveryMinute) {
+TEST_F(WarCities, WallAndGuardsRecoverEachMinute) {
     // Each minute restores a fiftieth of 6000.
     Set(City(101), {{"durable", 1000}, {"isRecover", 17}, {"durRecoverTime", Now() - 130}});
     OpenCity(101);
@@ -175,7 +176,7 @@ TEST_F(WarCities, WallAndGuardsComeBackWithEveryMinute) {
     EXPECT_FALSE(Shows("lbRecover"));
 }
 
-TEST_F(WarCities, AShadowIsLeftAndTakenBack) {
+TEST_F(WarCities, ATeamCanLeaveOneShadowInACityAndTakeItBack) {
     Open("war.uicityshadow", 1);
     EXPECT_TRUE(Shows("noShadow"));
     Tap("btShadow");
@@ -183,16 +184,16 @@ TEST_F(WarCities, AShadowIsLeftAndTakenBack) {
     Step(0.5);
     EXPECT_EQ(Text("lbMyShadow"), "我的幻影 1/4");
     Shot("war_shadows");
-    Tap("btShadow");  // again for the same team
+    Tap("btShadow");  // tries to leave a second shadow of the same team
     Step(0.2);
-    EXPECT_EQ(Asked(MSG_TAG::War_CityShadowCreate), 1) << "a team leaves one shadow in each city";
+    EXPECT_EQ(RequestCount(MSG_TAG::War_CityShadowCreate), 1) << "a team leaves one shadow in each city";
     Tap("war.shadowcard");
     EXPECT_TRUE(Until([&] { return !OneRecord("warcityshadow") && Shows("noShadow"); }));
     EXPECT_EQ(Text("lbTeamAmt"), "幻影 0/1") << "the team may leave another shadow";
     Set(City(1), {{"attackCountry", 2}});
     Tap("btShadow");
     Step(0.2);
-    EXPECT_EQ(Asked(MSG_TAG::War_CityShadowCreate), 1) << "no shadow in a city that is attacked";
+    EXPECT_EQ(RequestCount(MSG_TAG::War_CityShadowCreate), 1) << "no shadow in a city that is attacked";
 }
 
 TEST_F(WarCities, ACastellanIsChallenged) {
@@ -233,11 +234,11 @@ TEST_F(WarCities, ACastellanIsChallenged) {
     SyncWorld();
     Tap("btnLeft");
     Step(4);
-    EXPECT_FALSE(Tells("您没有夺得城主之位") || Shows("btnMiddle"));
+    EXPECT_FALSE(ShowsText("您没有夺得城主之位") || Shows("btnMiddle"));
     World().Delete(fight);
     SyncWorld();
     Step(3);
-    EXPECT_FALSE(Tells("您没有夺得城主之位"));
+    EXPECT_FALSE(ShowsText("您没有夺得城主之位"));
     Open("war.uiwarcitydetail", 101);
     won.Set("armyPlayerId", PlayerId());
     SyncWorld();
@@ -256,8 +257,8 @@ TEST_F(WarCities, ACastellanIsChallenged) {
     Shot("war_city_detail");
 }
 
-TEST_F(WarCities, WhoDoesNotWinTheSeatReadsIt) {
-    server.manners = dev::Manners("past");  // a fight for the seat is over, but its record stays
+TEST_F(WarCities, ALostChallengeIsReported) {
+    server.quirks = dev::Quirks("past");  // a fight for the seat is over, but its record stays
     World().Add("warcastellan", {{"cityId", 101}, {"armyPlayerId", 99}, {"endTime", Now() + 18000}});
     dev::Row& other = World().Add("warcastellan", {{"cityId", -101}, {"endTime", Now() + 60}});
     SyncWorld();
@@ -271,7 +272,7 @@ TEST_F(WarCities, WhoDoesNotWinTheSeatReadsIt) {
     ASSERT_TRUE(Until([&] { return Shows("btnRight"); }));
     Set(World().Must("warcastellan", {{"cityId", 101}}), {{"armyPlayerId", 99}});
     Tap("btnLeft");
-    EXPECT_TRUE(Until([&] { return Tells("您没有夺得城主之位"); }));
+    EXPECT_TRUE(Until([&] { return ShowsText("您没有夺得城主之位"); }));
 }
 
 TEST_F(WarCities, ABarrierIsAttackedFromTheCitiesBesideIt) {
@@ -293,14 +294,14 @@ TEST_F(WarCities, ABarrierIsAttackedFromTheCitiesBesideIt) {
     Tap("btTiredHint");
     Step(0.5);
     Tap("btOk");
-    EXPECT_TRUE(Until([] { return Tells("疲劳值已经清空"); }));
-    EXPECT_EQ(Asked(MSG_TAG::War_TeamTiredClear), 0);
+    EXPECT_TRUE(Until([] { return ShowsText("疲劳值已经清空"); }));
+    EXPECT_EQ(RequestCount(MSG_TAG::War_TeamTiredClear), 0);
     Tap("btDispatch");
     ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteampathbreak"); }));
     EXPECT_TRUE(OneRecord("warpathbreakarmy", {{"teamId", 2}, {"pathKey", RoadKey(110, 114)}}));
 }
 
-TEST_F(WarCities, ThePlayerMovesAndThenWaits) {
+TEST_F(WarCities, MovingToAnotherCityHasACooldown) {
     Set(Army(2), {{"cityId", 106}});
     Open("war.uiwarothercitydetail", 106);
     Tap("btMove");
@@ -313,7 +314,7 @@ TEST_F(WarCities, ThePlayerMovesAndThenWaits) {
     EXPECT_FALSE(Shows("lbTitle"));
     Tap("btTrans");
     Step(0.2);
-    EXPECT_EQ(Asked(MSG_TAG::War_MoveCity), 1);
+    EXPECT_EQ(RequestCount(MSG_TAG::War_MoveCity), 1);
 }
 
 TEST_F(WarCities, StacksStandInTheOrderOfTheirPlaces) {

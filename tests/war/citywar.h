@@ -28,6 +28,6 @@ struct CityWar : OnlineGame {
         AppStatic->createViewAs<HintBase>(view, argument)->ShowHint({400, 300}, HintSide::Right);
         Step(0.5);
     }
-    int Asked(int tag) { return server.requests[tag]; }
+    int RequestCount(int tag) { return server.requests[tag]; }
     static int64_t Now() { return ServerTime(); }
 };

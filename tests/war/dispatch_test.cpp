@@ -17,7 +17,7 @@ struct Dispatch : CityWar {
 
 }  // namespace
 
-TEST_F(Dispatch, WhatKeepsATeamFromGoing) {
+TEST_F(Dispatch, RefusalsNameTheirReason) {
     struct Case {
         const char* refusal;
         dev::Fields team, army, city;  // `city`: the target, city 101
@@ -33,7 +33,7 @@ TEST_F(Dispatch, WhatKeepsATeamFromGoing) {
         {"队伍城市战斗中", {}, {{"status", -1}}, {}},
         {"队伍战斗中", {}, {{"isInQueue", 1}}, {}, 101},
         {"队伍已在本城", {}, {}, {}, 101},
-        {"", {}, {}, {{"attackCountry", 2}}, 101},  // may defend the city
+        {"", {}, {}, {{"attackCountry", 2}}, 101},  // the team may defend the city
         {"部队正在赶往本城",
          {},
          {{"pathKey", BuildPathKey(1, 106)}, {"movePath", "101"}, {"moveEndTime", later}},
@@ -59,7 +59,7 @@ TEST_F(Dispatch, WhatKeepsATeamFromGoing) {
     const int64_t guards = World().Add("dsArmy", {}).id();
     World().Add("dsArmyteam", {{"armyId", guards}, {"teamId", 1}});
     World().Add("raid", {{"raidPlayerId", PlayerId() + 1}});  // another player's castle
-    dev::RaidOf(*server.FirstLord()).Set("defenceArmyId", guards);
+    dev::RaidStateOf(*server.FirstLord()).Set("defenceArmyId", guards);
     World().Must("team", {{"dataId", 1}}).Set("status", 4);
     SyncWorld();
     EXPECT_EQ(Plan(101).refusal, "城堡驻防中");
@@ -67,7 +67,7 @@ TEST_F(Dispatch, WhatKeepsATeamFromGoing) {
     EXPECT_EQ(Plan(101).refusal, "休赛期");
 }
 
-TEST_F(Dispatch, HowLongTheWayIs) {
+TEST_F(Dispatch, TheTravelTimeFollowsTheWay) {
     EXPECT_EQ(Plan(108).Seconds(), 30);
     EXPECT_EQ(Plan(108).EndTime(), 0) << "no arrival time while the team stands";
     const int64_t end = Now() + 10;
@@ -78,7 +78,7 @@ TEST_F(Dispatch, HowLongTheWayIs) {
     EXPECT_NEAR(static_cast<double>(back.Seconds()), 20, 2) << "the way takes 5 s back and 15 s further";
 }
 
-TEST_F(Dispatch, WhoIsOnHisWayIsntSentElsewhere) {
+TEST_F(Dispatch, AMarchingTeamCantBeSentElsewhere) {
     for (dev::Row* team : World().All("team"))
         if (team->id() != 1) team->Set("status", 1);
     SyncWorld();
@@ -99,10 +99,10 @@ TEST_F(Dispatch, ChosenTeamsMarch) {
         << "the soldiers of a marching team are grey, too";
     Tap("btDispatch");
     Step(0.2);
-    EXPECT_EQ(Asked(MSG_TAG::War_MoveArmy), 1) << "no team is left to send";
+    EXPECT_EQ(RequestCount(MSG_TAG::War_MoveArmy), 1) << "no team is left to send";
 }
 
-TEST_F(Dispatch, WhoCouldNotGoIsChosenByATap) {
+TEST_F(Dispatch, ATeamThatBecomesFreeIsChosenByATap) {
     dev::Row& team = World().Must("team", {{"dataId", 1}});
     for (int64_t other : {2, 3})
         if (dev::Row* busy = World().One("team", {{"dataId", other}})) busy->Set("status", 1);
@@ -112,7 +112,7 @@ TEST_F(Dispatch, WhoCouldNotGoIsChosenByATap) {
     Step(0.1);
     Tap("btDispatch");
     Step(0.2);
-    EXPECT_EQ(Asked(MSG_TAG::War_MoveArmy), 0) << "a team that becomes free isn't chosen by itself";
+    EXPECT_EQ(RequestCount(MSG_TAG::War_MoveArmy), 0) << "a team that becomes free isn't chosen by itself";
     TapAt({385, 470});  // the first team's card
     Step(0.5);
     const engine::Rect tick = Find("ndSel").Children().front()->WorldBox();
@@ -121,10 +121,10 @@ TEST_F(Dispatch, WhoCouldNotGoIsChosenByATap) {
     Step(0.5);
     Tap("btDispatch");
     Step(0.2);
-    EXPECT_EQ(Asked(MSG_TAG::War_MoveArmy), 0) << "the second tap has removed the tick";
+    EXPECT_EQ(RequestCount(MSG_TAG::War_MoveArmy), 0) << "the second tap has removed the tick";
     TapAt({385, 470});
     Tap("btDispatch");
-    EXPECT_TRUE(Until([&] { return Asked(MSG_TAG::War_MoveArmy) == 1; }));
+    EXPECT_TRUE(Until([&] { return RequestCount(MSG_TAG::War_MoveArmy) == 1; }));
 }
 
 TEST_F(Dispatch, ATeleportHasItsPrice) {
@@ -152,7 +152,7 @@ TEST_F(Dispatch, ATeleportHasItsPrice) {
     EXPECT_FALSE(Shows("btTrans")) << "no teleport to small cities";
 }
 
-TEST_F(Dispatch, TheAssemblyTakesTeamsForNothing) {
+TEST_F(Dispatch, TheAssemblysTeleportIsFree) {
     Set(World().Must("warcountry", {{"countryId", 1}}),
         {{"assembleCityId", 106}, {"assembleEndTime", Now() + 600}});
     OpenPanel(106);
@@ -163,12 +163,12 @@ TEST_F(Dispatch, TheAssemblyTakesTeamsForNothing) {
     EXPECT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
 }
 
-TEST_F(Dispatch, AnAssemblyThatEndsNoLongerPromisesAFreeWay) {
+TEST_F(Dispatch, TheFreeTeleportEndsWithTheAssembly) {
     Set(World().Must("warcountry", {{"countryId", 1}}),
         {{"assembleCityId", 101}, {"assembleEndTime", Now() + 600}});
     OpenPanel(101);
     EXPECT_EQ(Text("lbTransCostVal"), "0");
-    GoOnAt(Now() + 600);
+    SetServerTime(Now() + 600);
     Step(1.1);
     Step(0.1);
     EXPECT_EQ(Text("lbTransCostVal"), "150");
@@ -187,7 +187,7 @@ TEST_F(Dispatch, ARefusalLeavesThePanelOpen) {
     OpenPanel(101);
     server.RefuseNext(MSG_TAG::War_MoveArmy, "不行");
     Tap("btDispatch");
-    ASSERT_TRUE(Until([&] { return Asked(MSG_TAG::War_MoveArmy) == 1; }));
+    ASSERT_TRUE(Until([&] { return RequestCount(MSG_TAG::War_MoveArmy) == 1; }));
     Step(0.5);
     EXPECT_TRUE(Shows("war.uiwardispatchteam"));
     Tap("btClose");

@@ -4,7 +4,7 @@
 #include "app/controls/scenestack.h"
 #include "app/models/campaignmap/warentry.h"
 #include "app/models/guide/capitaldefence.h"
-#include "app/models/guide/warlessonsteps.h"
+#include "app/models/guide/wartutorialsteps.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/mapscene.h"
 #include "app/views/campaignmap/uicampaigncity.h"
@@ -30,7 +30,7 @@ struct FirstWar : CityWar {
 
     // The player has completed three chapters.
     void SetUp() override {
-        // Over the previous test's war map, the new season's records would be held back.
+        // Leaves the previous test's war map, because the new season's records would be held back there.
         scenestack.rootScene.clear();
         CityWar::SetUp();
         World().Must("openfunc").Set("value0", 32767);
@@ -43,7 +43,8 @@ struct FirstWar : CityWar {
         SyncWorld();
         DispatchPlayerDataChangeImmediately("playerReset");
     }
-    // Returns whether a guide's hand points somewhere. Tap follows the hand then.
+    // Returns whether a guide's hand points somewhere. If it does, Tap() taps there instead of the named
+    // node.
     bool HandPoints() {
         for (int i = 0; i < 5; ++i) Step(0.4);
         return Shows("guide.uiguidetask");
@@ -82,7 +83,8 @@ struct FirstWar : CityWar {
         Step(0.5);
         Send("war.uiwardispatchteam");
     }
-    // The hand has filled the teams before. New players are warned about walled cities.
+    // Sends the teams, which the guide's hand has filled before. Confirms the warning about walled cities
+    // that new players get.
     void Send(const std::string& panel) {
         for (int tap = 0; tap < 2 && Shows(panel); ++tap) {
             Tap("btDispatch"), Step(0.5);
@@ -143,7 +145,7 @@ struct FirstWar : CityWar {
 
 TEST_F(FirstWar, TheCapitalIsDefended) {
     EnterWithCountry();
-    ASSERT_TRUE(WarLessons().isGuide);
+    ASSERT_TRUE(WarTutorial().isGuide);
     EnterDefence();
     EXPECT_EQ(Text("lbCountryNameAtk"), "黑暗守军");
     EXPECT_TRUE(Shows("imgNotHolyCity"));
@@ -157,7 +159,7 @@ TEST_F(FirstWar, TheCapitalIsDefended) {
     };
     server.RefuseNext(MSG_TAG::WarGuide_Start, "战斗尚未开始");
     dispatch();
-    ASSERT_TRUE(Until([&] { return Asked(MSG_TAG::WarGuide_Start) == 1; }));
+    ASSERT_TRUE(Until([&] { return RequestCount(MSG_TAG::WarGuide_Start) == 1; }));
     dispatch();  // the second attempt succeeds
     ASSERT_TRUE(Until([&] { return World().Must("warguide").Int("time") > 0; }));
     AwaitVictory();
@@ -167,7 +169,7 @@ TEST_F(FirstWar, TheCapitalIsDefended) {
     ASSERT_TRUE(Entered("campaignmap.mapscene"));
 }
 
-TEST_F(FirstWar, WhoMissedTheDefenceIsStillLedToChooseHisCountry) {
+TEST_F(FirstWar, MissingTheDefenceStillLeadsToTheChoiceOfACountry) {
     Begin(50102);
     SyncWorld();
     EnterWar();
@@ -175,7 +177,7 @@ TEST_F(FirstWar, WhoMissedTheDefenceIsStillLedToChooseHisCountry) {
     EXPECT_TRUE(HandPoints());
 }
 
-TEST_F(FirstWar, WhoseTeamsAreAwayIsntHeldInTheDefence) {
+TEST_F(FirstWar, TheDefenceCanBeLeftWithoutTeams) {
     EnterWithCountry();
     EnterDefence();
     EXPECT_FALSE(Shows("btClose"));
@@ -186,7 +188,7 @@ TEST_F(FirstWar, WhoseTeamsAreAwayIsntHeldInTheDefence) {
     ASSERT_TRUE(Until([&] { return !Shows("war.uiwarbattleguide"); }));
 }
 
-TEST_F(FirstWar, AnArtistDrawsTheDefenceAndItsResult) {
+TEST_F(FirstWar, TheDefenceAndItsResultWorkInCustomLayouts) {
     ChangedLayouts layouts;
     const auto replace = [&](const std::string& layout, const std::string& old, const std::string& now) {
         std::string text = ChangedLayouts::Text(layout);
@@ -207,10 +209,10 @@ TEST_F(FirstWar, AnArtistDrawsTheDefenceAndItsResult) {
     EXPECT_TRUE(Shows("lbDevoteRank"));
 }
 
-TEST_F(FirstWar, TheDefenceGoesOnAfterALostConnection) {
+TEST_F(FirstWar, TheDefenceContinuesAfterALostConnection) {
     EnterWithCountry();
     Set(World().Must("warguide"), {{"time", Now()}});
-    World().Delete(World().Must("task", {{"tmplId", 50101}}));  // its hand would lead to the reward
+    World().Delete(World().Must("task", {{"tmplId", 50101}}));  // the task's hand would lead to its reward
     SyncWorld();
     EnterDefence();
     server.DropConnections();
@@ -221,7 +223,7 @@ TEST_F(FirstWar, TheDefenceGoesOnAfterALostConnection) {
     AwaitVictory();
 }
 
-TEST_F(FirstWar, WhoStaysAwayForDaysFindsTheCapitalAtPeace) {
+TEST_F(FirstWar, TheDefenceEndsAfterSomeDaysOfAbsence) {
     EnterWithCountry();
     const auto devotion = [this] {
         return World().Must("warjoiner", {{"warPlayerId", PlayerId()}}).Int("devote") +
@@ -234,17 +236,17 @@ TEST_F(FirstWar, WhoStaysAwayForDaysFindsTheCapitalAtPeace) {
         << "the tutorial of the war is over";
     EXPECT_GE(devotion(), before + 100) << "the player has enough devotion for the first fief";
     ASSERT_TRUE(Entered("campaignmap.mapscene"));
-    EXPECT_FALSE(WarLessons().isGuide);
+    EXPECT_FALSE(WarTutorial().isGuide);
     Step(2);
     Shot("lesson_days_later");
 }
 
-TEST_F(FirstWar, GoesOnWithoutLessonsOnAnotherMap) {
+TEST_F(FirstWar, TheWarContinuesWithoutATutorialOnAnotherMap) {
     script::Table constants = LogicGlobalDef.All();
     constants.Set("War_Guide_city_mapping", script::ReadLiteral("{{9001, 9002, 9003, 9004, 9005, 9006}}"));
     EnterWithCountry();
     LogicGlobalDef.Forget();
-    EXPECT_FALSE(WarLessons().isGuide);
+    EXPECT_FALSE(WarTutorial().isGuide);
     ASSERT_TRUE(HandPoints());
     CityWar::Tap("touchArea");
     EXPECT_TRUE(Until([] { return !OneRecord("task", {{"tmplId", 50101}}); }))
@@ -252,7 +254,7 @@ TEST_F(FirstWar, GoesOnWithoutLessonsOnAnotherMap) {
 }
 
 // Two attackers against one guard and the player's three teams.
-TEST_F(CityWar, GuardsWinOnceAndThePlayersTeamsAlways) {
+TEST_F(CityWar, GuardsWinOneFightAndThePlayersTeamsWinAll) {
     const auto line = [](int64_t team, int64_t amount) {
         return script::Table::List({script::Table::New({{"teamId", team}, {"amount", amount}})});
     };
@@ -298,7 +300,7 @@ TEST_F(CityWar, GuardsWinOnceAndThePlayersTeamsAlways) {
     EXPECT_EQ(late.Amount(false), 1);
 }
 
-TEST_F(CityWar, ATeamOfTheLessonsIsFreeWhereverItIs) {
+TEST_F(CityWar, ATeamOfTheTutorialIsAlwaysFree) {
     const auto row = AppStatic->createViewAs<UIWarDispatchTeamNodeGuide>("war.uiwardispatchteamnodeguide");
     row->SetPosition(400, 300);
     Scene().AddChild(row);
@@ -347,7 +349,7 @@ TEST_F(FirstWar, TheCapitalGivesTheFirstFief) {
     EXPECT_TRUE(Until([&] { return OneRecord("task", {{"tmplId", 50005}}) != nullptr; }));
 }
 
-TEST_F(FirstWar, WhoFindsACityClosedHearsWhichIsOpenOrWhatComesBeforeIt) {
+TEST_F(FirstWar, TappingAClosedCityTellsWhatComesFirst) {
     EnterWithCountry();
     EndDefence();
     constexpr int64_t mill = 107;
@@ -375,10 +377,10 @@ TEST_F(FirstWar, WhoFindsACityClosedHearsWhichIsOpenOrWhatComesBeforeIt) {
     expectTold("打开一个活跃宝箱");
 }
 
-TEST_F(FirstWar, TheHandLeadsFromACityWhoseTurnHasntComeToTheFirst) {
+TEST_F(FirstWar, TheHandLeadsFromALaterCityToTheFirst) {
     EnterWithCountry();
     EndDefence();
-    const int64_t second = WarLessons().Original(3003);
+    const int64_t second = WarTutorial().RealCityOf(3003);
     CampaignMap& map = *dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")).mapView;
     map.MoveCameraToCity(second, {.animate = false});
     ASSERT_TRUE(Until([&] { return map.GetCityView(second) != nullptr; }));
@@ -390,12 +392,12 @@ TEST_F(FirstWar, TheHandLeadsFromACityWhoseTurnHasntComeToTheFirst) {
     CityWar::Tap("Button_5");
     ASSERT_TRUE(Until([&] { return Shows("war.uiwardispatchteam"); }));
     for (int taps = 0; taps < 8 && HandPoints(); ++taps) CityWar::Tap("touchArea");
-    EXPECT_EQ(Asked(MSG_TAG::War_Guide_MoveArmy), 1);
+    EXPECT_EQ(RequestCount(MSG_TAG::War_Guide_MoveArmy), 1);
 }
 
 // In worlds of older versions the king's tasks for the war came later, so players may have skipped some of
 // them.
-TEST_F(FirstWar, WhoHasPassedOverTheKingsTasksIsLedBackToThem) {
+TEST_F(FirstWar, SkippedTasksOfTheKingAreGivenAgain) {
     EnterWithCountry();
     constexpr int64_t thirdOutpost = 1051003;
     World().Add("building", {{"tmplId", thirdOutpost}, {"status", 1}});
@@ -420,8 +422,8 @@ TEST_F(FirstWar, WhoHasPassedOverTheKingsTasksIsLedBackToThem) {
     EXPECT_TRUE(asks(50012)) << "the task of the outpost, which was completed before, is skipped";
 }
 
-// No army of the player stands in that city any more.
-TEST_F(FirstWar, WhoWasLedBackToACityThatHeHasTakenComesBackToHisTask) {
+// The player's country has taken the city, and no army of the player stands there any more.
+TEST_F(FirstWar, TheTaskOfATakenCityIsSkipped) {
     EnterWithCountry();
     EndDefence();
     constexpr int64_t first = 3002, march = 50104, cameFrom = 50106;
@@ -433,31 +435,31 @@ TEST_F(FirstWar, WhoWasLedBackToACityThatHeHasTakenComesBackToHisTask) {
     EXPECT_FALSE(World().One("ledback"));
 }
 
-TEST_F(FirstWar, EndsForWhoeverLogsInNext) {
-    ASSERT_TRUE(WarLessons().isGuide);
+TEST_F(FirstWar, TheTutorialDoesntContinueForTheNextPlayer) {
+    ASSERT_TRUE(WarTutorial().isGuide);
     World().Must("player").Set("warGuide", 3);
     SyncWorld();
     DispatchPlayerDataChangeImmediately("playerReset");
     MsgDelegate.SendSimpleMsg(MSG_TAG::War_CityBattleEnter, capital);
-    EXPECT_TRUE(Until([&] { return Asked(MSG_TAG::War_CityBattleEnter) == 1; }));
+    EXPECT_TRUE(Until([&] { return RequestCount(MSG_TAG::War_CityBattleEnter) == 1; }));
 }
 
-TEST_F(FirstWar, TheirStoryIsToldToEachNewLord) {
+TEST_F(FirstWar, EachNewPlayerSeesTheStory) {
     for (int lord = 1; lord <= 2; ++lord) {
-        LessonSteps().guidePlot();
+        TutorialSteps().guidePlot();
         EXPECT_TRUE(Until([&] { return Step(0.25), Shows("plot.uiplot"); })) << lord;
         HearStory();
         DispatchPlayerDataChangeImmediately("playerReset");
     }
 }
 
-TEST_F(FirstWar, CitiesFallOneAfterAnother) {
+TEST_F(FirstWar, ThePlayerTakesTheFirstCitiesOneAfterAnother) {
     EnterWithCountry();
     EndDefence();
     dev::Row& player = World().Must("player");
     Begin(50104);
     Attack(105);
-    EXPECT_EQ(Asked(MSG_TAG::War_Guide_MoveArmy), 1);
+    EXPECT_EQ(RequestCount(MSG_TAG::War_Guide_MoveArmy), 1);
     ASSERT_TRUE(Until([&] { return Step(0.25), Shows("plot.uiplot"); }))
         << "the story begins when the army arrives";
     HearStory();
@@ -465,7 +467,7 @@ TEST_F(FirstWar, CitiesFallOneAfterAnother) {
     TapCity(105);
     Tap("Button_7");
     ASSERT_TRUE(Entered("war.warbattle.uiwarbattle"));
-    EXPECT_EQ(Asked(MSG_TAG::War_Guide_CityBattleEnter), 1);
+    EXPECT_EQ(RequestCount(MSG_TAG::War_Guide_CityBattleEnter), 1);
     const int64_t besieger = World().Must("warbattleteam", {{"armyPlayerId", PlayerId()}}).Int("teamId");
     EXPECT_EQ(dev::Server::Ask(*server.FirstLord(), TqrNetMsg(MSG_TAG::Team_Destroy).Write(besieger)),
               "队伍正在忙碌中");
@@ -479,7 +481,7 @@ TEST_F(FirstWar, CitiesFallOneAfterAnother) {
     Tap("btClose");
     ASSERT_TRUE(Entered("campaignmap.mapscene"));
     ASSERT_TRUE(Falls(3002));
-    EXPECT_EQ(WarLessons().NextCity(), 3003) << "a player who needs silver is led to this city";
+    EXPECT_EQ(WarTutorial().NextDueCity(), 3003) << "a player who needs silver is led to this city";
     const auto chests = [] { return TheLiveness().ChestsToOpen(1) + TheLiveness().ChestsToOpen(2); };
     World().Must("liveness").Set("liveValue", 0);
     SyncWorld();
@@ -492,11 +494,11 @@ TEST_F(FirstWar, CitiesFallOneAfterAnother) {
     for (int64_t city : {3003, 3004}) Set(City(city), {{"countryId", 1}});
     EXPECT_GT(chests(), 1);
     World().Must("chapter").Set("tmplId", 5);
-    // As strong as the three teams that players have by then.
+    // Makes the soldiers as strong as the three teams that players have by then.
     for (dev::Row* soldiers : World().All("teamsoldier")) Set(*soldiers, {{"amount", 800}, {"level", 5}});
     Begin(50150);
     Attack(101);
-    EXPECT_TRUE(Until([&] { return Asked(MSG_TAG::War_Guide_DispatchNpcArmy) == 1; }));
+    EXPECT_TRUE(Until([&] { return RequestCount(MSG_TAG::War_Guide_DispatchNpcArmy) == 1; }));
     ASSERT_TRUE(Until(
         [&] {
             Step(0.25);
@@ -510,7 +512,7 @@ TEST_F(FirstWar, CitiesFallOneAfterAnother) {
     Step(1);
     CityWar::Tap("btClose");
     ASSERT_TRUE(ComesAfterNews("war.uiwarplay")) << "the page about the countries appears";
-    EXPECT_FALSE(WarLessons().isGuide);
+    EXPECT_FALSE(WarTutorial().isGuide);
     Step(0.5);
     Tap("btClose");
     EXPECT_TRUE(Shows("war.uiwarplay")) << "the page about the countries can't be closed before its end";

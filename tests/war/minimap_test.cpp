@@ -1,7 +1,7 @@
 // Tests the small war map: its dots, and how it moves the large map.
 #include "app/controls/scenestack.h"
 #include "app/views/campaignmap/campaignmap.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "engine/image.h"
 #include "script/script.h"
 #include "war/citywar.h"
@@ -30,7 +30,7 @@ struct MiniMap : CityWar {
 
 }  // namespace
 
-TEST_F(MiniMap, DotsFollowWhatHappensToTheCities) {
+TEST_F(MiniMap, DotsFollowTheStateOfTheCities) {
     Open("war.uiwarminimap", nullptr, [] {});
     EXPECT_FALSE(Shows("selected")) << "no frame without a large map";
     EXPECT_EQ(Frame(204), "campaign/xiaocheng.png");

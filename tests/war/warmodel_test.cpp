@@ -10,7 +10,7 @@
 
 namespace {
 
-TEST_F(WarModel, ArmiesGoThroughOwnFreeCitiesAndAttackWhatLiesBesideThem) {
+TEST_F(WarModel, ArmiesPassOwnFreeCitiesAndAttackTheirNeighbours) {
     EXPECT_EQ(Way(1, 108), (Path{106, 108}));
     EXPECT_EQ(Way(1, 110), (Path{101, 110})) << "a way may end at an enemy's city";
     EXPECT_FALSE(Way(1, 114)) << "no way leads through an enemy's city";
@@ -27,7 +27,7 @@ TEST_F(WarModel, ArmiesGoThroughOwnFreeCitiesAndAttackWhatLiesBesideThem) {
     EXPECT_FALSE(Way(106, 110)) << "an army leaves a besieged city only for one that it can enter";
 }
 
-TEST_F(WarModel, BarriersCloseRoadsUntilTheirOpeningHasBeenShown) {
+TEST_F(WarModel, BarriersCloseRoadsUntilTheirOpeningWasShown) {
     EXPECT_TRUE(Campaign().IsCityCantReachByBarrier(1, 900));
     EXPECT_FALSE(Campaign().IsCityCantReachByBarrier(1, 2));
     cities[110]->Set("countryId", 1);
@@ -44,8 +44,9 @@ TEST_F(WarModel, BarriersCloseRoadsUntilTheirOpeningHasBeenShown) {
     EXPECT_FALSE(Campaign().IsCityCantReachByBarrier(1, 900));
 }
 
-// Otherwise the road would stay closed to the player's armies.
-TEST_F(WarModel, AnOpeningThatNobodySawIsForgottenWithItsSeason) {
+// If the player hasn't seen how a barrier opens, the opening ends with the season. Otherwise the road would
+// stay closed to the player's armies in the next season.
+TEST_F(WarModel, AnUnseenOpeningEndsWithItsSeason) {
     const dev::Fields opening{{"pathKey", RoadKey(110, 114)}, {"newOpen", 1}};
     dev::Row& unseen = Add("warpathbreak", opening);
     Sync();
@@ -110,7 +111,7 @@ TEST_F(WarModel, TasksLeadToTheBestCity) {
     EXPECT_EQ(War().GetUpgradableGoldHighestLevelBigCity().farms, std::vector<int64_t>());
 }
 
-TEST_F(WarModel, TheWayToAnEnemyLeadsWhereHeMayBeAttacked) {
+TEST_F(WarModel, TheProposedEnemyCanBeAttacked) {
     Add("hero", {{"dataId", 5}, {"tmplId", 111}, {"level", 9}});
     Add("team", {{"dataId", 1}, {"heroId", 5}});
     Add("wararmy", {{"armyPlayerId", 7}, {"teamId", 1}, {"cityId", 101}});
@@ -128,7 +129,7 @@ TEST_F(WarModel, TheWayToAnEnemyLeadsWhereHeMayBeAttacked) {
         << "the nearest city is chosen if all of them are protected";
 }
 
-TEST_F(WarModel, WhoseCountryHoldsAllVillagesIsLedToALargeCity) {
+TEST_F(WarModel, ALargeCityIsProposedWhenAllVillagesAreTaken) {
     constexpr int64_t village = 110, large = 102;
     Add("wararmy", {{"armyPlayerId", 7}, {"teamId", 1}, {"cityId", 1}});
     for (auto& [id, city] : cities) city->Set("countryId", id == village || id == large ? 2 : 1);
@@ -188,7 +189,7 @@ TEST_F(WarModel, CountryLevelsAreAnnouncedOneByOne) {
         << "the level of the next season's country isn't announced";
 }
 
-TEST_F(WarModel, AnotherPlayersAttacksOnBarriersAreNoNews) {
+TEST_F(WarModel, AnotherPlayersAttacksOnBarriersArentAnnounced) {
     const auto attack = [this](int64_t team) -> dev::Row& {
         dev::Row& row = Add("warpathbreakarmy", {{"teamId", team}, {"pathKey", RoadKey(110, 114)}});
         Sync();
@@ -207,7 +208,7 @@ TEST_F(WarModel, AnotherPlayersAttacksOnBarriersAreNoNews) {
     EXPECT_EQ(Messages().size(), 1u);
 }
 
-TEST_F(WarModel, AnEndedSeasonLeavesNothing) {
+TEST_F(WarModel, TheRecordsOfAnEndedSeasonAreDropped) {
     Campaign().hasSeenTasks = true;
     Campaign().lastWatched = 101;
     info->Set("warCampaignId", 0);
@@ -219,7 +220,7 @@ TEST_F(WarModel, AnEndedSeasonLeavesNothing) {
     EXPECT_FALSE(GetManager<PlayerDataMgr>().IsDataCache(3));
 }
 
-TEST_F(WarModel, TablesAnswerForTheSeason) {
+TEST_F(WarModel, TheSeasonsTablesCanBeQueried) {
     EXPECT_EQ(War().GetCountryRank(3), 1);
     EXPECT_EQ(War().GetCountryRank(1), 3);
     EXPECT_EQ(War().GetWarTitleTmpl(99).Int("id"), 1);
@@ -233,14 +234,14 @@ TEST_F(WarModel, TablesAnswerForTheSeason) {
 }
 
 // The lessons' cities 3001 to 3005 stand on cities of the player's country.
-TEST_F(WarModel, LessonsRunOnCitiesOfTheirOwn) {
+TEST_F(WarModel, TheTutorialHasCitiesOfItsOwn) {
     player->Set("warGuide", 0);
     info->Set("warCount", 0);
     for (int64_t id = 3001; id <= 3005; ++id)
         cities[id] = &Add("warcity", {{"cityId", id}, {"countryId", 0}});
     Sync();
     Reset();
-    GuideWarMgr& lessons = WarLessons();
+    GuideWarMgr& lessons = WarTutorial();
     ASSERT_TRUE(lessons.isGuide);
     EXPECT_EQ(lessons.getOriginalCity(3005), 101);
     EXPECT_EQ(lessons.getGuideCity(101), 3005);
@@ -269,8 +270,8 @@ TEST_F(WarModel, LessonsRunOnCitiesOfTheirOwn) {
     EXPECT_EQ(lessons.checkBigCityState(), 0);
 }
 
-// Their constants name rows of tables that another server may have replaced.
-TEST_F(WarModel, LessonsEndWhereTheirCitiesOrTasksAreMissing) {
+// The tutorial's constants refer to rows of tables that another server may have replaced.
+TEST_F(WarModel, TheTutorialEndsIfItsCitiesOrTasksAreMissing) {
     player->Set("warGuide", 0);
     info->Set("warCount", 0);
     Sync();
@@ -283,11 +284,11 @@ TEST_F(WarModel, LessonsEndWhereTheirCitiesOrTasksAreMissing) {
     for (const auto& [constant, value] : others) {
         LogicGlobalDef.Forget();
         Reset();
-        EXPECT_TRUE(WarLessons().isGuide);
+        EXPECT_TRUE(WarTutorial().isGuide);
         script::Table constants = LogicGlobalDef.All();
         constants.Set(constant, script::ReadLiteral(value));
         Reset();
-        EXPECT_FALSE(WarLessons().isGuide) << constant;
+        EXPECT_FALSE(WarTutorial().isGuide) << constant;
     }
     LogicGlobalDef.Forget();
 }

@@ -1,4 +1,4 @@
-// Tests how config tables ask for the war's data and act in it.
+// Tests the functions with which scripts in config tables read the war's data and act in the war.
 #include "app/models/campaignmap/campaigncourse.h"
 #include "native/tags/war.h"
 #include "script/script.h"
@@ -21,7 +21,7 @@ struct WarScript : WarModel {
     }
 };
 
-TEST_F(WarScript, AnswersWhatTablesAsk) {
+TEST_F(WarScript, ScriptsCanQueryTheWar) {
     ExpectTold({
         {"war.currentMapId, war:GetMapId(), war:GetSeasonTime() == war:GetSeasonTime()", "1 1 true"},
         {"local from, to = war:GetSeasonTime() return to - from", "-1700046000"},
@@ -68,7 +68,7 @@ TEST_F(WarScript, AnswersWhatTablesAsk) {
     });
 }
 
-TEST_F(WarScript, ActsAsTablesSay) {
+TEST_F(WarScript, ScriptsCanActInTheWar) {
     Told("war:triggerWarCityOpt(war.CITY_OPT_TYPE.MOVEARMY, 110)");
     EXPECT_EQ(Messages(), std::vector<std::string>{"view war.uiwardispatchteam"});
     ExpectTold({

@@ -1,4 +1,4 @@
-// Tests the battle inside a city on its field.
+// Tests the view that shows the battle inside a city on a field.
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/views/war/warbattle/uiwarbattleteam.h"
@@ -81,13 +81,13 @@ TEST_F(BattleField, EachTeamHasAStreakOfItsOwn) {
     Campaign().Notices().battleTeamDropCallBack = nullptr;
 }
 
-TEST_F(BattleField, WhoStandsAtTheWallThrowsStones) {
+TEST_F(BattleField, TeamsAtTheWallThrowStones) {
     Battle(6000);
     dev::Row& thrower = Team(false, 1, "阿泰");
     thrower.Set("warChariot", 2);
     World()
         .Must("warbattleteamsoldier", {{"teamId", thrower.id()}})
-        .Set("tmplId", 9999);  // known to newer servers only
+        .Set("tmplId", 9999);  // a soldier type that only a newer server knows
     World().Add("holycity", {{"cityId", city}});
     Advance();
     Enter("war.warbattle.uiwarbattle");
@@ -115,7 +115,7 @@ TEST_F(BattleField, WhoStandsAtTheWallThrowsStones) {
 }
 
 // If the field is behind the server, the next stone may be due while its team is still moving up.
-TEST_F(BattleField, AStoneHitsAlsoWhenItsTeamComesToStandMeanwhile) {
+TEST_F(BattleField, AStoneHitsWhileItsTeamIsMovingUp) {
     Battle(6000);
     Team(false);
     Advance();

@@ -84,8 +84,8 @@ TEST_F(GateBattle, TheGateFallsAndTheFightGoesOnInside) {
     EXPECT_TRUE(Until([&] { return Text("lbArmyAmtAtk") != "0"; }));
 }
 
-// Another server may report the whole siege as its first stage.
-TEST_F(GateBattle, TheGatesStrengthAloneTellsHowItsBattleHasEnded) {
+// The city's `status` stays AtGate here: another server may leave it unchanged until the siege ends.
+TEST_F(GateBattle, OnlyTheGatesStrengthDecidesItsBattle) {
     for (const int64_t left : {3000, 0}) {
         dev::Row& gate = Gate(3);
         Enter("war.uiwaroutwardmain");
@@ -101,7 +101,7 @@ TEST_F(GateBattle, TheGatesStrengthAloneTellsHowItsBattleHasEnded) {
     EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwarbattle") != nullptr; }));
 }
 
-TEST_F(GateBattle, WhoDefendsSeesWhatMonstersDoAtHisGate) {
+TEST_F(GateBattle, DefendersSeeMonstersAtTheirGate) {
     Gate(3);
     City().Set("countryId", own);
     City().Set("attackCountry", 1 << 6);  // a bit that no country has
@@ -122,7 +122,7 @@ TEST_F(GateBattle, WhoDefendsSeesWhatMonstersDoAtHisGate) {
         << "the battle inside of the city opens";
 }
 
-TEST_F(GateBattle, AnAssassinationIsSeenBeforeItsLoss) {
+TEST_F(GateBattle, AnAssassinationIsShownBeforeItsDamage) {
     dev::Row& gate = Gate(3);
     Enter("war.uiwaroutwardmain");
     Step(1);
@@ -160,7 +160,7 @@ TEST_F(GateBattle, AnAssassinationThatEndedUnseenIsOver) {
     Step(2);
     AppStatic->enterScene("campaignmap.mapscene");
     Step(1);
-    gate.Set("atkDataId", 0);  // only players who were watching got its result
+    gate.Set("atkDataId", 0);  // only players who were watching got the battle's result
     SyncWorld();
     Enter("war.uiwaroutwardmain");
     City().Set("durable", 3700);
@@ -240,7 +240,7 @@ TEST_F(GateBattle, AnArmyThatArrivesBesiegesTheGate) {
     ASSERT_TRUE(Until([&] { return FindSceneView("combat.combatscene") != nullptr; }, 20));
 }
 
-TEST_F(GateBattle, AColumnTellsWhereItsTeamsStand) {
+TEST_F(GateBattle, AColumnReportsThePlacesOfItsTeams) {
     std::vector<script::Value> items;
     int64_t hidden = 0;
     Session().listener->Watch("battle", city);

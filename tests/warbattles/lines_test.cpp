@@ -1,4 +1,4 @@
-// Tests the battle inside a city as two lines of teams, and watching its fights.
+// Tests the view that shows the battle inside a city as two lines of teams, and watching its fights.
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "engine/audio.h"

@@ -32,7 +32,8 @@ struct WarBattle : OnlineGame {
             "warcitybattle",
             {{"cityId", city}, {"durable", durable}, {"maxDurable", 6000}, {"attackCountry", 1}});
     }
-    // Ends the battle. Its record is deleted before the city's record changes, or after that.
+    // Ends the battle. Its record is deleted before the city's record changes, or after it if `cityFirst` is
+    // true.
     void End(int64_t holder, bool cityFirst = false) {
         if (!cityFirst) World().Delete(World().Must("warcitybattle"));
         SyncWorld();

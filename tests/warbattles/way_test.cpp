@@ -9,7 +9,7 @@
 #include "support/screentexts.h"
 #include "warbattle.h"
 
-TEST_F(WarBattle, TheWayInAndBack) {
+TEST_F(WarBattle, CanBeEnteredAndLeft) {
     const auto shows = [](const char* scene) {
         return Until([&] { return Step(0.05), FindSceneView(scene) && !scenestack.IsChanging(); }, 20);
     };
@@ -27,14 +27,14 @@ TEST_F(WarBattle, TheWayInAndBack) {
     End(own);
     ASSERT_TRUE(Until([&] { return Step(0.1), FindSceneView("war.uiwarresult") != nullptr; }, 40));
     Step(0.5);
-    EXPECT_TRUE(Tells("夺下城池"));
+    EXPECT_TRUE(ShowsText("夺下城池"));
     EXPECT_EQ(server.requests[MSG_TAG::War_CityBattleLeave], 0);
     Tap("btClose");
     ASSERT_TRUE(shows("campaignmap.mapscene"));
     EXPECT_TRUE(Until([&] { return server.requests[MSG_TAG::War_CityBattleLeave] == 1; }));
 }
 
-TEST_F(WarBattle, TheResultNamesTheHolderInWhateverOrderItsRecordsCome) {
+TEST_F(WarBattle, TheResultNamesTheOwnerInAnyOrderOfRecords) {
     for (const char* scene : {"war.uiwarbattle", "war.warbattle.uiwarbattle"})
         for (bool cityFirst : {false, true}) {
             City().Set("countryId", enemy);
@@ -45,13 +45,13 @@ TEST_F(WarBattle, TheResultNamesTheHolderInWhateverOrderItsRecordsCome) {
             Step(2);
             End(own, cityFirst);
             ASSERT_TRUE(Until([&] { return Step(0.1), Shows("war.uiwarresult"); }, 40));
-            EXPECT_TRUE(Tells("夺下城池"))
+            EXPECT_TRUE(ShowsText("夺下城池"))
                 << scene << (cityFirst ? ", its city first" : ", its battle first");
             World().DeleteAll("warbattleteam");
         }
 }
 
-TEST_F(WarBattle, TheResultShowsAlsoWhenTheNextArmyIsThereAlready) {
+TEST_F(WarBattle, TheResultShowsEvenIfTheNextArmyHasArrived) {
     for (const char* scene : {"war.uiwarbattle", "war.warbattle.uiwarbattle"}) {
         Battle(6000);
         Team(false, 1, "阿泰");
@@ -68,7 +68,7 @@ TEST_F(WarBattle, TheResultShowsAlsoWhenTheNextArmyIsThereAlready) {
     }
 }
 
-TEST_F(WarBattle, ACityThatCouldNotBeWatchedIsAskedForAgain) {
+TEST_F(WarBattle, ARefusedCityIsRequestedAgain) {
     server.RefuseNext(MSG_TAG::War_CityBattleEnter, "稍后再试");
     Campaign().EnterCityBattle(city);
     ASSERT_TRUE(Until([&] { return !MsgDelegate.IsWaiting(MSG_TAG::War_CityBattleEnter); }));
@@ -79,7 +79,7 @@ TEST_F(WarBattle, ACityThatCouldNotBeWatchedIsAskedForAgain) {
 }
 
 // The server accepts the request first, and sends the battle a moment later.
-TEST_F(WarBattle, WhoIsAttackedGetsToTheBattle) {
+TEST_F(WarBattle, DefendersCanEnterTheBattle) {
     City().Set("countryId", own);
     City().Set("attackCountry", 2);
     City().Set("status", 1);
@@ -98,7 +98,7 @@ TEST_F(WarBattle, WhoIsAttackedGetsToTheBattle) {
     EXPECT_EQ(server.requests[MSG_TAG::War_CityBattleLeave], 0);
 }
 
-TEST_F(WarBattle, ABrokenPictureOfItsGroundDoesNotEndTheWatch) {
+TEST_F(WarBattle, ABrokenBackgroundDoesntStopTheView) {
     const std::string folder = base::TheFiles().WritablePath() + "broken";
     base::Files::WritePath(folder + "/broken.jpg", "no picture");
     base::TheFiles().AddSearchPath(folder);
@@ -119,7 +119,7 @@ TEST_F(WarBattle, ABrokenPictureOfItsGroundDoesNotEndTheWatch) {
     base::Files::RemovePath(folder);
 }
 
-TEST_F(WarBattle, ADeliveredGroundLiesBeforeTheCitiesOfAllCountries) {
+TEST_F(WarBattle, ADeliveredBackgroundServesAllCountries) {
     const std::string folder = base::TheFiles().WritablePath() + "delivered",
                       ground = "combat/map/background/1006.jpg";
     EXPECT_EQ(PictureOfLand("1006", city), "combat/map/background/1006desert.jpg");
@@ -127,5 +127,5 @@ TEST_F(WarBattle, ADeliveredGroundLiesBeforeTheCitiesOfAllCountries) {
     base::TheFiles().AddSearchPath(folder);
     EXPECT_EQ(PictureOfLand("1006", city), ground);
     base::Files::RemovePath(folder);
-    base::TheFiles().Purge();
+    base::TheFiles().ForgetFoundPaths();
 }

@@ -25,11 +25,11 @@ struct CountryOffices : OnlineGame {
                                                  {"endTime", ServerTime() + 600},
                                                  {"playerName", "某人"}});
     }
-    int Asked(int tag) { return server.requests[tag]; }
+    int RequestCount(int tag) { return server.requests[tag]; }
 };
 }  // namespace
 
-TEST_F(CountryOffices, ATitleIsRaisedOnceItsNeedsAreMet) {
+TEST_F(CountryOffices, ATitleIsRaisedOnceItsConditionsAreMet) {
     int64_t title = Joiner().Int("workId"), needed = War().GetWarTitleTmpl(title).Int("countrydevote");
     Joiner().Set("devote", 0);
     Joiner().Set("totalDevote", needed - 1);
@@ -53,7 +53,7 @@ TEST_F(CountryOffices, ATitleIsRaisedOnceItsNeedsAreMet) {
     EXPECT_TRUE(Until([&] { return !IsGray(Find("btTake")); }));
 }
 
-TEST_F(CountryOffices, TheHighestTitleStandsAlone) {
+TEST_F(CountryOffices, TheHighestTitleShowsNoNextOne) {
     int64_t last = 1;
     while (War().GetWarTitles().Has(last + 1)) ++last;
     Joiner().Set("workId", last);
@@ -69,7 +69,7 @@ TEST_F(CountryOffices, TheKingAppointsAndDismisses) {
     Shot("offices");
     EXPECT_FALSE(Offices().IsKing());
     Tap("btApply");  // without a king there is nothing to apply for
-    EXPECT_EQ(Asked(MSG_TAG::War_ServantApply), 0);
+    EXPECT_EQ(RequestCount(MSG_TAG::War_ServantApply), 0);
     Tap("btFight");
     ASSERT_TRUE(Until([] { return Offices().IsKing(); }));
     ASSERT_TRUE(Until([&] { return Shows("lyTerm") && Shows("btAppoint"); }));
@@ -78,7 +78,7 @@ TEST_F(CountryOffices, TheKingAppointsAndDismisses) {
     const RecordPtr news = AllRecords("notice").back();
     EXPECT_EQ(localization.GetHtmlDesc(news->Text("content")), "Lord成为了阿斯顿的国王")
         << "everybody gets the news of the new king";
-    dev::Lord& official = Comrade("of others");
+    dev::Lord& official = AddCountryman("of others");
     EXPECT_EQ(dev::Server::Ask(official, TqrNetMsg(MSG_TAG::War_ServantApply)), "");
     SyncWorld();
     Step(1);
@@ -99,7 +99,7 @@ TEST_F(CountryOffices, TheKingAppointsAndDismisses) {
 }
 
 TEST_F(CountryOffices, AKingDefendsHisPostWithAnArmy) {
-    dev::Lord& king = Comrade("king");
+    dev::Lord& king = AddCountryman("king");
     king.Must("player").Set("name", "King");
     TqrNetMsg claim(MSG_TAG::War_ServantFight);
     claim.Write(2);
@@ -130,8 +130,8 @@ TEST_F(CountryOffices, AKingDefendsHisPostWithAnArmy) {
     Shot("officesresult");
     EXPECT_FALSE(LossesOf(*replay->m_tAtkArmy->m_tTeamList[0]).empty());
     for (const auto& [soldier, lost] : LossesOf(*replay->m_tAtkArmy->m_tTeamList[0])) {
-        EXPECT_EQ(SavedSoldiers(lost, 0, replay->m_protect), lost) << "the king's team loses no soldiers";
-        EXPECT_TRUE(TellsIn(Find("nodeChurch"), LossText(lost)));
+        EXPECT_EQ(RecoveredSoldiers(lost, 0, replay->m_protect), lost) << "the king's team loses no soldiers";
+        EXPECT_TRUE(ShowsTextIn(Find("nodeChurch"), LossText(lost)));
     }
     Find("combat.uicombatresult").RemoveFromParent();
     Open("mail.uimail");
@@ -140,7 +140,7 @@ TEST_F(CountryOffices, AKingDefendsHisPostWithAnArmy) {
     Shot("officesreport");
 }
 
-TEST_F(CountryOffices, ApplicantsAreOrderedByWhatTheyHold) {
+TEST_F(CountryOffices, ApplicantsAreSortedByOfficeAndDevotion) {
     for (const char* tag : {"warCountryServant", "warCountryServantApply"})
         for (dev::Row* row : World().All(tag)) World().Delete(*row);
     for (auto [player, devote] : {std::pair(1, 10), {2, 10}, {3, 90}, {4, 5}, {5, 5}})
@@ -196,7 +196,7 @@ TEST_F(CountryOffices, AMarkMovesFromCityToCity) {
     EXPECT_TRUE(Until([&] { return marked().city == 101; }));
 }
 
-TEST_F(CountryOffices, TwoQuickTapsInspireOnceAndLeaveAMark) {
+TEST_F(CountryOffices, QuickTapsInspireAndMarkACityOnlyOnce) {
     Post(1, PlayerId());
     dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
     country.Set("inspireCount", 3);
@@ -237,7 +237,7 @@ TEST_F(CountryOffices, TwoQuickTapsDismissOneOfficial) {
     EXPECT_EQ(World().All("warCountryServant").size(), 2);
 }
 
-TEST_F(CountryOffices, AKingAppointsWhomHeHasSeen) {
+TEST_F(CountryOffices, AKingAppointsOnlyASeenApplicant) {
     Post(1, PlayerId());
     const auto apply = [this](int64_t devotion) {
         const int64_t lord = server.LordOf("new" + std::to_string(devotion)).playerId();
@@ -256,9 +256,9 @@ TEST_F(CountryOffices, AKingAppointsWhomHeHasSeen) {
         Step(0.3);
     };
     tap();
-    EXPECT_EQ(Asked(MSG_TAG::War_ServantAppoint), 0);
+    EXPECT_EQ(RequestCount(MSG_TAG::War_ServantAppoint), 0);
     tap();
-    EXPECT_EQ(Asked(MSG_TAG::War_ServantAppoint), 1);
+    EXPECT_EQ(RequestCount(MSG_TAG::War_ServantAppoint), 1);
 }
 
 TEST_F(CountryOffices, AResourceCityCountsUntilItsYieldIsCollected) {
@@ -299,7 +299,7 @@ TEST_F(CountryOffices, TheKingSharesTheTreasury) {
     engine::TheEngine().touches.Began(1, award);
     engine::TheEngine().touches.Ended(1, award);
     Step(0.4);
-    EXPECT_EQ(Asked(MSG_TAG::WarCountryRes_Take), 0)
+    EXPECT_EQ(RequestCount(MSG_TAG::WarCountryRes_Take), 0)
         << "a tap before the player can have seen the name gives nothing";
     EXPECT_EQ(Treasury().getTaken(PlayerId()), 0);
     Tap("btAward");
@@ -310,7 +310,7 @@ TEST_F(CountryOffices, TheKingSharesTheTreasury) {
     EXPECT_EQ(Treasury().getTaken(PlayerId()), 0);
 }
 
-TEST_F(CountryOffices, ACastellanEarnsHalfAgainInHisCity) {
+TEST_F(CountryOffices, ACastellansFiefYieldsFiftyPercentMore) {
     for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
     World().Add("warplyPowerCity", {{"cityId", 101}});
     SyncWorld();
@@ -318,10 +318,11 @@ TEST_F(CountryOffices, ACastellanEarnsHalfAgainInHisCity) {
     ASSERT_FALSE(plain.hourly.empty());
     Joiner().Set("castellanCityId", 101);
     SyncWorld();
-    FiefYields his = SumFiefYields();
-    for (auto [currency, yield] : his.hourly)
+    FiefYields scope = SumFiefYields();
+    for (auto [currency, yield] : scope.hourly)
         EXPECT_EQ(yield, plain.hourly[currency] + plain.hourly[currency] / 2);
     World().Add("warplyPowerCity", {{"cityId", 102}});  // yields of the same currency add up
     SyncWorld();
-    for (auto [currency, yield] : SumFiefYields().hourly) EXPECT_GT(yield, his.hourly[currency]) << currency;
+    for (auto [currency, yield] : SumFiefYields().hourly)
+        EXPECT_GT(yield, scope.hourly[currency]) << currency;
 }

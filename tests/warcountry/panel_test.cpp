@@ -35,7 +35,7 @@ struct CountryPanel : OnlineGame {
 };
 }  // namespace
 
-TEST_F(CountryPanel, PagesOpenWithTheirNeeds) {
+TEST_F(CountryPanel, PagesOpenWhenTheirConditionsAreMet) {
     int64_t embassy = City().BuildingOfFunc(CityMgr::BuildingFunc_Embassy).Int("id");
     dev::Row& building = World().Must("homebuilding", {{"tmplId", embassy}});
     building.Set("level", 0);
@@ -121,7 +121,7 @@ TEST_F(CountryPanel, TitleHoldersAreThoseOfThePlayersCountry) {
     EXPECT_TRUE(Until([&] { return asked() == 2; }));
 }
 
-TEST_F(CountryPanel, ARankingWhosePageHasNoSizeStaysInItsWindow) {
+TEST_F(CountryPanel, ARankingWithoutASizeStaysInItsWindow) {
     ChangedLayouts layouts;
     layouts.Put("ui/country/info_rank.csb", "<Node/>");
     const ViewPtr window = Open("war.uiwarcountryinfo", 2);

@@ -17,11 +17,11 @@ namespace {
 struct WarSeason : OnlineGame {
     dev::Row& Treasure() { return World().Must("wartreasure"); }
     dev::Row& Profile() { return World().Must("dsplayerinfo"); }
-    int Asked(int tag) { return server.requests[tag]; }
+    int RequestCount(int tag) { return server.requests[tag]; }
 };
 }  // namespace
 
-TEST_F(WarSeason, ABoxOpensWhereAnArmyStands) {
+TEST_F(WarSeason, ATreasureBoxOpensOnlyWithAnArmyInItsCity) {
     Treasure().Set("cityId", 1);
     SyncWorld();
     Open("war.season.uiwartreasure");
@@ -42,7 +42,7 @@ TEST_F(WarSeason, ABoxOpensWhereAnArmyStands) {
     EXPECT_TRUE(Shows("btGo") && !Shows("btTake"));
 }
 
-TEST_F(WarSeason, TheBigBoxLeadsToADailyWishOfFour) {
+TEST_F(WarSeason, TheBigTreasureBoxAllowsADailyWishForFourItems) {
     Treasure().Set("smallNum", 7);
     Treasure().Set("smallIsGet", 1);
     SyncWorld();
@@ -61,7 +61,7 @@ TEST_F(WarSeason, TheBigBoxLeadsToADailyWishOfFour) {
     Step(2);
     EXPECT_EQ(NeedPlayer()->Int("gold"), gold - 50) << "two quick taps pay for one new offer";
     Tap("btWish");
-    EXPECT_EQ(Asked(MSG_TAG::War_WarTreasure_Wish), 0);
+    EXPECT_EQ(RequestCount(MSG_TAG::War_WarTreasure_Wish), 0);
     for (const char* name : {"#lyOffer_1", "#lyOffer_2", "#lyOffer_3", "#lyOffer_4", "#lyOffer_5"}) Tap(name);
     EXPECT_EQ(Text("lbCount"), "已选择 4/4");  // the fifth offer was one too many
     Shot("wishhouse");
@@ -72,7 +72,7 @@ TEST_F(WarSeason, TheBigBoxLeadsToADailyWishOfFour) {
     EXPECT_TRUE(Until([&] { return WarTreasure::Of().HasWished() && Shows("lyNextWish"); }));
 }
 
-TEST_F(WarSeason, TasksThatCanBeTakenComeFirst) {
+TEST_F(WarSeason, TasksWithAnUnclaimedRewardComeFirst) {
     for (const char* tag : {"warPlyTask", "warCountryTask", "warTaskGetReward"})
         for (dev::Row* row : World().All(tag)) World().Delete(*row);
     World().Must("warjoiner").Set("workId", 2);
@@ -102,7 +102,7 @@ TEST_F(WarSeason, TasksThatCanBeTakenComeFirst) {
     EXPECT_TRUE(HasSeasonTaskReward());
 }
 
-TEST_F(WarSeason, ALongTaskEndsBeforeItsReward) {
+TEST_F(WarSeason, ALongTaskNameDoesntCoverTheReward) {
     constexpr int64_t donations = 6;
     for (const char* tag : {"warPlyTask", "warCountryTask"})
         for (dev::Row* row : World().All(tag)) World().Delete(*row);
@@ -114,7 +114,7 @@ TEST_F(WarSeason, ALongTaskEndsBeforeItsReward) {
     localization.SetMultiLanguage("");
 }
 
-TEST_F(WarSeason, TheBalanceFollowsItsTables) {
+TEST_F(WarSeason, TheSeasonsBalanceFindsTheRowForAPlayersDevotion) {
     using namespace seasonbalance;
     dev::Row& joiner = World().Must("warjoiner");
     joiner.Set("totalDevote", 0);
@@ -140,7 +140,7 @@ TEST_F(WarSeason, FallenCountriesComeLast) {
     EXPECT_EQ(order, (std::vector<int64_t>{1, 2, 3}));  // by force alone, country 3 would come first
 }
 
-TEST_F(WarSeason, APromotionNeedsAGrownLord) {
+TEST_F(WarSeason, APromotionNeedsAHighEnoughLevel) {
     Profile().Set("warLevel", 2);  // everybody is promoted from the first war level
     Profile().Set("warLevelScore", 300);
     SyncWorld();
@@ -167,12 +167,13 @@ TEST_F(WarSeason, APromotionNeedsAGrownLord) {
     Shot("seasonpromoted");
 }
 
-TEST_F(WarSeason, WhoHasDoneSomethingTodayIsInItsRanking) {
+TEST_F(WarSeason, TheDailyRankingListsActivePlayers) {
     World().Must("warjoiner").Set("devote", 0);
     SyncWorld();
     ViewPtr page = Open("war.season.uiseasondailyrank");
     ASSERT_TRUE(Until([&] {
-        return Asked(MSG_TAG::War_ReqDevoteRank) == 1 && !MsgDelegate.IsWaiting(MSG_TAG::War_ReqDevoteRank);
+        return RequestCount(MSG_TAG::War_ReqDevoteRank) == 1 &&
+               !MsgDelegate.IsWaiting(MSG_TAG::War_ReqDevoteRank);
     }));
     EXPECT_EQ(Text("lbOwnRank"), "未上榜");
     page->RemoveFromParent();
@@ -186,10 +187,10 @@ TEST_F(WarSeason, WhoHasDoneSomethingTodayIsInItsRanking) {
     EXPECT_EQ(Text("lbRank"), "1");
     World().Must("warjoiner").Add("devote", 5);
     SyncWorld();
-    EXPECT_EQ(Asked(MSG_TAG::War_ReqDevoteRank), 2);  // the ranking is cached for some minutes
+    EXPECT_EQ(RequestCount(MSG_TAG::War_ReqDevoteRank), 2);  // the ranking is cached for some minutes
 }
 
-TEST_F(WarSeason, TheTargetHasItsRewardThoughALayoutDoesNotNameTheCity) {
+TEST_F(WarSeason, TheRewardShowsInALayoutWithoutTheCity) {
     const std::string layout = "ui/campaign_battle/nation_season_target_1.csb";
     Open("war.season.uiseasontarget");
     const std::string reward = Text("lbAmt");
@@ -201,7 +202,7 @@ TEST_F(WarSeason, TheTargetHasItsRewardThoughALayoutDoesNotNameTheCity) {
     EXPECT_EQ(Text("lbAmt"), reward);
 }
 
-TEST_F(WarSeason, AsksOnceForARankingOfNobody) {
+TEST_F(WarSeason, AnEmptyRankingIsRequestedOnce) {
     constexpr int ask = MSG_TAG::War_ReqDevoteRank;
     World().Delete(World().Must("warjoiner"));
     SyncWorld();

@@ -43,7 +43,7 @@ TEST_F(CountryShops, PricesOfTheExchangeRiseWithPurchases) {
     Shot("warshop");
 }
 
-TEST_F(CountryShops, AHotExchangeSellsAgainOnceItIsCooled) {
+TEST_F(CountryShops, TheExchangeSellsAgainAfterItsCooldown) {
     int64_t limit = LogicGlobalDef.Int("WarShop_CdTimeLimit"),
             step = LogicGlobalDef.Int("WarShop_ClearCdCost");
     WarShop().Set("buyCdTime", ServerTime() + limit + 60);
@@ -62,7 +62,7 @@ TEST_F(CountryShops, AHotExchangeSellsAgainOnceItIsCooled) {
     EXPECT_TRUE(IsGray(Find("btClear")));
 }
 
-TEST_F(CountryShops, ThePanelTellsOfLuck) {
+TEST_F(CountryShops, ThePanelShowsTheProgressTowardsALuckyPurchase) {
     Open("war.country.uicountry", 8);
     TapSilver();
     ASSERT_TRUE(Until([&] { return Shows("lbGain"); }));
@@ -101,8 +101,8 @@ TEST_F(CountryShops, GoodsOfTheCountryShopAreBoughtAndRefreshed) {
     ASSERT_TRUE(Until([&] { return Text("lbRefreshPrice") == "30"; }));
 }
 
-// Also works from another page of the panel.
-TEST_F(CountryShops, TheWayToTheirGoodsTurnsToTheirPage) {
+// The tooltip's "Go" button also works from another page of the panel.
+TEST_F(CountryShops, GoingToTheShopsGoodsOpensItsPage) {
     constexpr int exchange = 8, tonic = 101;
     Open("war.country.uicountry", exchange);
     const ViewPtr hint = AppStatic->createView("hint.hintcost", Drop(DROP_TYPE::Item, tonic, 1));

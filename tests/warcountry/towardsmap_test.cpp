@@ -22,7 +22,7 @@ struct TowardsTheMap : OnlineGame {
         AppStatic->enterScene("campaignmap.mapscene");
         ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
     }
-    void ExpectNothingTapped() {  // the camera has only moved there
+    void ExpectNothingTapped() {  // the camera shows the city, but its tooltip isn't open
         Step(2);
         EXPECT_FALSE(Shows("war.uihintcitywar"));
     }
@@ -77,7 +77,7 @@ TEST_F(TowardsTheMap, AnAssemblyCallLeadsStraightToTheTeams) {
     EXPECT_FALSE(Shows("war.uiwardispatchteam")) << "the call is over, so the page doesn't open";
 }
 
-TEST_F(TowardsTheMap, ANewLevelOfTheCountryIsTold) {
+TEST_F(TowardsTheMap, ANewLevelOfTheCountryIsAnnounced) {
     const auto rise = [&] {
         World().Must("warcountry", {{"countryId", War().CountryId()}}).Add("level", 1);
         SyncWorld();
@@ -115,7 +115,7 @@ TEST_F(TowardsTheMap, ANewLevelOfTheCountryIsTold) {
     EXPECT_TRUE(Until(hand));
 }
 
-TEST_F(TowardsTheMap, ALordHearsThatHeCanRiseUntilHeHasTheLastTitle) {
+TEST_F(TowardsTheMap, APossiblePromotionIsAnnouncedUpToTheLastTitle) {
     for (const char* tag : {"warPlyTask", "warplyPowerCity", "warDevotePlayer", "liveness"})
         World().DeleteAll(tag);
     World().Must("player").Set("silver", 0);
@@ -139,7 +139,7 @@ TEST_F(TowardsTheMap, ALordHearsThatHeCanRiseUntilHeHasTheLastTitle) {
     EXPECT_EQ(reminder(last, 1000000), "");
 }
 
-TEST_F(TowardsTheMap, WhatTheServerMayTellFindsItsRecords) {
+TEST_F(TowardsTheMap, TriggersOfTemporaryGuidesRunWithoutErrors) {
     for (const char* trigger : {"1", "2", "3", "4", "5", "6", "101", "102"}) {
         const script::Function test =
             Config(std::string("lstempguidetrigger/") + trigger).Func("triggerFunc");

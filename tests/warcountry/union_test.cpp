@@ -14,7 +14,7 @@ struct WarTeams : OnlineGame {
     void Type(const char* field, const std::string& text) {
         dynamic_cast<engine::EditBox&>(Find(field)).SetText(text);
     }
-    int Asked(int tag) { return server.requests[tag]; }
+    int RequestCount(int tag) { return server.requests[tag]; }
 };
 struct Council : WarTeams {};
 }  // namespace
@@ -28,12 +28,13 @@ TEST_F(WarTeams, ATeamIsFoundedFilledAndLeft) {
         Type("editName", name);
         Tap("btSure");
     }
-    EXPECT_EQ(Asked(MSG_TAG::WarCamUnion_Create), 0);
+    EXPECT_EQ(RequestCount(MSG_TAG::WarCamUnion_Create), 0);
     Type("editName", "一二三四五六七八九十一二三四五六");
     Tap("btSure");
     ASSERT_TRUE(Until([] { return WarUnion().unionInfo().has_value(); }));
     TqrNetMsg application(MSG_TAG::WarCamUnion_Apply);
-    EXPECT_EQ(server.Ask(Comrade("bert"), application.Write(WarUnion().unionInfo()->record->dataId())), "");
+    EXPECT_EQ(server.Ask(AddCountryman("bert"), application.Write(WarUnion().unionInfo()->record->dataId())),
+              "");
     SyncWorld();
     EXPECT_TRUE(WarUnion().IsDot());
     EXPECT_FALSE(Shows("btExpel") || Shows("btMail"));
@@ -73,7 +74,7 @@ TEST_F(WarTeams, OnlyTheLeaderSeesApplications) {
     EXPECT_FALSE(WarUnion().IsDot());
     Open("war.country.uicountryunion");
     Tap("btApplies");
-    EXPECT_EQ(Asked(MSG_TAG::WarCamUnion_ReqApply), 0);
+    EXPECT_EQ(RequestCount(MSG_TAG::WarCamUnion_ReqApply), 0);
     EXPECT_FALSE(Shows("btExpel"));
     team.Set("leadUnionPlayerId", self.id());
     SyncWorld();
@@ -81,7 +82,7 @@ TEST_F(WarTeams, OnlyTheLeaderSeesApplications) {
     EXPECT_EQ(WarUnion().unionInfo()->members.front()->dataId(), self.id());
 }
 
-TEST_F(Council, CallsToTheMarkedCityAndTakesLines) {
+TEST_F(Council, ShowsTheMarkedCityAndSendsMessages) {
     dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
     for (auto [field, value] : {std::pair("signCityId", int64_t{201}),
                                 {"signCityTime", ServerTime()},
@@ -94,12 +95,13 @@ TEST_F(Council, CallsToTheMarkedCityAndTakesLines) {
     Open("war.country.uicountrycommunication");
     EXPECT_TRUE(Shows("atkDesc") && !Shows("defDesc"));
     ASSERT_TRUE(Until([&] {
-        return Asked(MSG_TAG::Country_Request) == 1 && !MsgDelegate.IsWaiting(MSG_TAG::Country_Request);
+        return RequestCount(MSG_TAG::Country_Request) == 1 &&
+               !MsgDelegate.IsWaiting(MSG_TAG::Country_Request);
     }));
     Step(0.3);
     size_t lines = AllRecords("talk").size();
     Tap("btSend");
-    EXPECT_EQ(Asked(MSG_TAG::Talk_Send), 0);
+    EXPECT_EQ(RequestCount(MSG_TAG::Talk_Send), 0);
     Tap("btFaces");
     Shot("councilfaces");
     Tap("Button_3");

@@ -30,10 +30,10 @@ constexpr int64_t day = 86400, outpost = 13, village = 113;
 struct WholeSeason : WarMap {
     dev::Lord* comrade = nullptr;
     void SetUp() override {
-        // The highest level for the first war. The abyss requires a high level.
+        // Starts with the highest level of the first war, because the abyss requires a high level.
         if (account == "lord") account = "lord25";
         WarMap::SetUp();
-        comrade = &Comrade("friend");
+        comrade = &AddCountryman("friend");
         EnterMap();
     }
     void EnterMap() {
@@ -43,7 +43,7 @@ struct WholeSeason : WarMap {
         Step(1);
     }
     void WaitUntil(int64_t moment) {
-        GoOnAt(moment);
+        SetServerTime(moment);
         Step(1);
     }
     void WaitUntilHour(int at) { WaitUntil(TodayAt(at) > ServerTime() ? TodayAt(at) : TodayAt(at) + day); }
@@ -58,7 +58,7 @@ struct WholeSeason : WarMap {
         Open("war.uiwardispatchteam", city, 1);
         Step(0.5);
         // The city where the teams are may have been attacked.
-        for (int i = 0; i < 30 && Tells("队伍城市战斗中"); ++i) {
+        for (int i = 0; i < 30 && ShowsText("队伍城市战斗中"); ++i) {
             ClosePopups();
             WaitUntil(ServerTime() + 20);
             ClosePopups();  // the fight may have been won
@@ -130,12 +130,12 @@ struct WholeSeason : WarMap {
             return OneRecord("wararmy",
                              {{"armyPlayerId", PlayerId()}, {"cityId", city}, {"moveEndTime", 0}}) != nullptr;
         };
-        // There may be a fight where the team is now.
+        // Tries again and again, because there may be a fight where the team is now.
         for (int tries = 0; tries < 20 && !isThere(); ++tries) {
             ClosePopups();
             Open("war.uiwardispatchteam", city, 1);
             Step(0.5);
-            if (Tells("队伍没有士兵")) {  // they fell at night in a besieged city
+            if (ShowsText("队伍没有士兵")) {  // the soldiers fell at night in a besieged city
                 ClosePopups();
                 TrainSoldiers();
                 WaitUntil(ServerTime() + 3600);
@@ -163,7 +163,7 @@ struct WholeSeason : WarMap {
         ASSERT_NE(city, 0);
         StandIn(city);
         while (War().City(city)->Int("attackCountry"))
-            WaitUntil(ServerTime() + 60);  // nobody can take it during a battle
+            WaitUntil(ServerTime() + 60);  // nobody can take the jewel during a battle
         ClosePopups();
         Map().MoveCameraToCity(city, {.animate = false});
         Step(1);
@@ -190,7 +190,7 @@ struct WholeSeason : WarMap {
         ClosePopups();
     }
     static int64_t LeastLoan(dev::Lord& lord, int64_t currency) {
-        ReadsFrom his(lord);
+        ScopedRecordSource scope(lord);
         return LoanLimit(currency).least;
     }
     // Another player builds and asks for stone. The player helps with both.
@@ -224,9 +224,9 @@ struct WholeSeason : WarMap {
         Shot("season_lent");
         Close("alliance.uip2pinvest");
     }
-    // Sends a packet, which costs honor. The player gets a share of its diamonds.
+    // Sends a packet of diamonds, which costs honor. The player gets a share of the diamonds.
     void SendPacket() {
-        constexpr int packet = 8;  // its place in the shop
+        constexpr int packet = 8;  // the packet's place in the shop
         Tap("btTab_" + std::to_string(Shop));
         ASSERT_TRUE(Until([&] { return Shows("btBuy"); }));
         const int64_t honor = NeedPlayer()->Int("honor"), gold = NeedPlayer()->Int("gold");
@@ -250,7 +250,8 @@ struct WholeSeason : WarMap {
         Shot("season_packet");
         Close("alliance.uiredrecord");
     }
-    // All yields of this evening may have been placed in other countries' cities, so one of them is moved.
+    // Moves one of this evening's yields to a city of the player's country, because all of them may have been
+    // placed in other countries.
     void LetOneYieldForUs() {
         const auto all = World().All("resourcecity");
         ASSERT_FALSE(all.empty());
@@ -290,7 +291,7 @@ struct LostCity : WholeSeason {
         Tap("btPromote");
         Step(0.5);
         Tap("btSure");
-        EXPECT_TRUE(Until([&] { return Tells("你已选择了晋级，下赛季开始时会加入高等级赛季"); }));
+        EXPECT_TRUE(Until([&] { return ShowsText("你已选择了晋级，下赛季开始时会加入高等级赛季"); }));
         ClosePopups();
     }
     void Take(int64_t city) {
@@ -331,7 +332,7 @@ struct LostCity : WholeSeason {
         Tap("btDispatch");
         ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteampathbreak"); }));
         WaitUntil(ServerTime() + 30);
-        EXPECT_TRUE(Until([&] { return Tells("攻击荆棘路障成功"); }));
+        EXPECT_TRUE(Until([&] { return ShowsText("攻击荆棘路障成功"); }));
         Step(2);
         ASSERT_TRUE(Until([] { return !IsTouchLocked(); }))
             << "touches are unlocked after the map has shown how the barrier opens";
@@ -341,7 +342,7 @@ struct LostCity : WholeSeason {
 
 }  // namespace
 
-TEST_F(WholeSeason, IsLivedThrough) {
+TEST_F(WholeSeason, CanBePlayedThrough) {
     // Another player has taken the empty throne and must be beaten.
     TqrNetMsg claim(MSG_TAG::War_ServantFight);
     claim.Write(std::ssize(comrade->All("team")));
@@ -359,7 +360,7 @@ TEST_F(WholeSeason, IsLivedThrough) {
     Step(1);
     Tap("btnGiveup");  // skips watching the fight
     ASSERT_TRUE(Until([&] { return Shows("war.country.uicountry") && !scenestack.IsChanging(); }));
-    EXPECT_TRUE(Until([&] { return Tells("恭喜你成为国王"); }));
+    EXPECT_TRUE(Until([&] { return ShowsText("恭喜你成为国王"); }));
     ASSERT_TRUE(Until([&] { return Shows("lyTerm"); }));
     EXPECT_EQ(Text("lbKing"), NeedPlayer()->Text("name"));
     ASSERT_EQ(dev::Server::Ask(*comrade, TqrNetMsg(MSG_TAG::War_ServantApply)), "");
@@ -384,8 +385,8 @@ TEST_F(WholeSeason, IsLivedThrough) {
     Shot("season_taken");
     ClosePopups();
 
-    // The rewards for that: a chest, a task's reward, a title with its chariots, and the country's daily
-    // bonus.
+    // Claims the rewards for the taken city: a chest, a task's reward, a title with its chariots, and the
+    // country's daily bonus.
     EXPECT_GT(OpenChests(), 0);
     OpenSeason(Tasks);
     const int64_t silver = NeedPlayer()->Int("silver");
@@ -474,8 +475,9 @@ TEST_F(WholeSeason, IsLivedThrough) {
     ClosePopups();
     OpenEvent("war.warholyactivity.uiwarholyactivity");
     Tap("btPage");
-    EXPECT_TRUE(Until(
-        [&] { return TellsIn(Find("war.warholyactivity.uiwarholyactivity"), NeedPlayer()->Text("name")); }));
+    EXPECT_TRUE(Until([&] {
+        return ShowsTextIn(Find("war.warholyactivity.uiwarholyactivity"), NeedPlayer()->Text("name"));
+    }));
     Step(0.5);
     Shot("season_holyranking");
     ClosePopups();
@@ -483,7 +485,7 @@ TEST_F(WholeSeason, IsLivedThrough) {
     ClosePopups();
     Tap("btMail");
     Step(1);
-    EXPECT_TRUE(Tells("您在圣佑之城中排在第1名，这是您的奖励。"));
+    EXPECT_TRUE(ShowsText("您在圣佑之城中排在第1名，这是您的奖励。"));
     ClosePopups();
 
     // Each day a treasure box lies in one of the cities. Players who have opened all boxes get the big one,
@@ -495,12 +497,12 @@ TEST_F(WholeSeason, IsLivedThrough) {
         EXPECT_TRUE(Shows("lbNextTime"));
         Shot("season_tomorrow");
         Tap("btGo");
-        EXPECT_TRUE(Until([] { return Tells("下一个宝箱将在"); }));
+        EXPECT_TRUE(Until([] { return ShowsText("下一个宝箱将在"); }));
         ClosePopups();
         EXPECT_FALSE(IsHaveDot("war.season.uiwartreasure"));
         constexpr int64_t fourthBox = 65001;
         Steps().DoTaskTmplGoTo(::Tasks().GetTaskTmpl(fourthBox).Sub("goto"));
-        EXPECT_TRUE(Until([] { return Tells("下一个宝箱将在"); }));
+        EXPECT_TRUE(Until([] { return ShowsText("下一个宝箱将在"); }));
         WaitUntilHour(0);
         WaitUntilHour(12);
         ClosePopups();
@@ -598,7 +600,7 @@ TEST_F(WholeSeason, IsLivedThrough) {
 }
 
 // Monsters are seen ten minutes before they attack. Meanwhile the team that waits for them raids a castle.
-TEST_F(WholeSeason, WhoComesBackFromARaidIsAskedToDefend) {
+TEST_F(WholeSeason, ReturningFromARaidOffersTheDefence) {
     constexpr int64_t seen = 20 * 60 + 10;
     server.LordOf("lord 新月");
     WaitUntil(TodayAt(14) + seen);
@@ -620,27 +622,27 @@ TEST_F(WholeSeason, WhoComesBackFromARaidIsAskedToDefend) {
     Tap("btnAttack");
     Step(0.5);
     Tap("btnDispatch");
-    ASSERT_TRUE(Until([&] { return Tells("行军中"); }));
+    ASSERT_TRUE(Until([&] { return ShowsText("行军中"); }));
     WaitUntil(attack + 5);
-    EXPECT_TRUE(Until([&] { return Tells("有敌人向你发起进攻，请做好防守准备"); }));
+    EXPECT_TRUE(Until([&] { return ShowsText("有敌人向你发起进攻，请做好防守准备"); }));
     bool hasWon = false;
-    for (int i = 0; i < 100 && !Tells("协助防守"); ++i) {
+    for (int i = 0; i < 100 && !ShowsText("协助防守"); ++i) {
         WaitUntil(ServerTime() + 1);
-        hasWon = hasWon || Tells("胜利，队伍满载而归");
+        hasWon = hasWon || ShowsText("胜利，队伍满载而归");
     }
     Shot("season_call");
     EXPECT_TRUE(hasWon);
-    ASSERT_TRUE(Tells("正在发生战斗，是否及时加入城战，协助防守？"));
+    ASSERT_TRUE(ShowsText("正在发生战斗，是否及时加入城战，协助防守？"));
     Tap("btSure");
-    EXPECT_TRUE(Until([&] { return Tells("国战中"); }));
+    EXPECT_TRUE(Until([&] { return ShowsText("国战中"); }));
     for (int i = 0; i < 100 && War().City(city)->Int("attackCountry"); ++i) WaitUntil(ServerTime() + 10);
     Step(1);
     Shot("season_defended");
-    EXPECT_TRUE(Tells("战胜了对手"));
+    EXPECT_TRUE(ShowsText("战胜了对手"));
 }
 
 // Other countries take the cities in which the player's treasure boxes lie.
-TEST_F(WholeSeason, MovesABoxWhoseCityIsLost) {
+TEST_F(WholeSeason, ATreasureBoxMovesWhenItsCityIsLost) {
     const auto lose = [&] {
         dev::Lord& lord = *server.FirstLord();
         const int64_t city = lord.Must("wartreasure").Int("cityId"), other = War().CountryId() % 3 + 1;
@@ -652,7 +654,7 @@ TEST_F(WholeSeason, MovesABoxWhoseCityIsLost) {
     };
     const auto isAsked = [&] {
         WaitUntil(ServerTime() + 90);
-        return Until([&] { return Tells("您的国家宝藏长时间没有捡取"); });
+        return Until([&] { return ShowsText("您的国家宝藏长时间没有捡取"); });
     };
     const auto isHis = [] {
         const RecordPtr city = War().City(OneRecord("wartreasure")->Int("cityId"));
@@ -677,13 +679,13 @@ TEST_F(WholeSeason, MovesABoxWhoseCityIsLost) {
     OpenBox();
 }
 
-TEST_F(WholeSeason, IsLeftEarly) {
+TEST_F(WholeSeason, CanBeLeftEarly) {
     WaitUntilHour(12);
     March(village);
     ComeBackAt(ServerTime() + day);
     ASSERT_TRUE(HasSeasonTaskReward()) << "the city of the season's task has fallen";
     ASSERT_TRUE(Until([&] { return Shows("plot.uiplot"); })) << "a story announces the country's reward";
-    EXPECT_TRUE(Until([&] { return Tells("请在国战地图上打开“赛季”"); }))
+    EXPECT_TRUE(Until([&] { return ShowsText("请在国战地图上打开“赛季”"); }))
         << "the story says where the reward is";
     Shot("season_reminder");
     for (int i = 0; i < 10 && Shows("plot.uiplot"); ++i) Tap("plotMask"), Step(0.5);
@@ -693,12 +695,12 @@ TEST_F(WholeSeason, IsLeftEarly) {
     Tap("btSurrender");
     ASSERT_TRUE(Until([&] { return Shows("war.country.uicountrysurrender"); }));
     Shot("season_leave");
-    EXPECT_TRUE(Tells(DayAndHour(end))) << "the page says how long the player must wait";
+    EXPECT_TRUE(ShowsText(DayAndHour(end))) << "the page says how long the player must wait";
     Tap("btSure");
     ASSERT_TRUE(Until([&] { return War().CountryId() == 0 && !scenestack.IsChanging(); }));
     Step(2);
     Tap("btMail");
-    EXPECT_TRUE(Until([&] { return Tells("您已达成但尚未领取的目标奖励"); }))
+    EXPECT_TRUE(Until([&] { return ShowsText("您已达成但尚未领取的目标奖励"); }))
         << "rewards that were reached are sent by mail";
     ClosePopups();
     TapAt({50, 50});
@@ -716,11 +718,11 @@ TEST_F(WholeSeason, IsLeftEarly) {
 TEST_F(LostCity, LeadsToTheSeasonsTarget) {
     PassSeason();
     std::vector<dev::Lord*> comrades;
-    for (int i = 0; i < 24; ++i) comrades.push_back(&Comrade("comrade " + std::to_string(i)));
+    for (int i = 0; i < 24; ++i) comrades.push_back(&AddCountryman("comrade " + std::to_string(i)));
     SyncWorld();
     constexpr int64_t target = 900;
     OpenSeason(Target);
-    EXPECT_TRUE(Tells("免战中"));
+    EXPECT_TRUE(ShowsText("免战中"));
     Shot("target_protected");
     ClosePopups();
     TrainSoldiers();
@@ -749,21 +751,21 @@ TEST_F(LostCity, LeadsToTheSeasonsTarget) {
     ASSERT_EQ(War().City(target)->Int("countryId"), War().CountryId());
     ClosePopups();
     OpenSeason(Target);
-    EXPECT_TRUE(Tells("占领中"));
+    EXPECT_TRUE(ShowsText("占领中"));
     Shot("target_held");
     ClosePopups();
     WaitUntil(ServerTime() + 1800);
     ClosePopups();
     OpenSeason(Target);
-    EXPECT_TRUE(Tells("灭国阶段：可以进攻其他国家的王城"));
+    EXPECT_TRUE(ShowsText("灭国阶段：可以进攻其他国家的王城"));
     Shot("target_secondstage");
     ClosePopups();
     Tap("btMail");
     Step(2);
-    EXPECT_TRUE(Tells("您的国家守住了目标城市，这是您的奖励。"));
+    EXPECT_TRUE(ShowsText("您的国家守住了目标城市，这是您的奖励。"));
 }
 
-TEST_F(LostCity, IsWon) {
+TEST_F(LostCity, CanBeWon) {
     Rise();
     PassSeason();
     const int64_t sector = 100 * War().CountryId(), post = sector + outpost, gatecity = sector + 12,
@@ -775,7 +777,7 @@ TEST_F(LostCity, IsWon) {
 
     WaitUntilHour(20);
     ClosePopups();
-    EXPECT_TRUE(Until([&] { return Tells("遗迹已经开启，派遣部队前往争夺！"); }));
+    EXPECT_TRUE(Until([&] { return ShowsText("遗迹已经开启，派遣部队前往争夺！"); }));
     March(ruins);
     for (int i = 0; i < 30 && !War().City(ruins)->Int("attackCountry"); ++i) WaitUntil(ServerTime() + 20);
     TapCity(ruins);
@@ -788,7 +790,7 @@ TEST_F(LostCity, IsWon) {
     WaitUntil(ServerTime() + 20);
     EXPECT_TRUE(Until([&] { return Text("contribution") != before; }));
     Tap("rankinfo");
-    ASSERT_TRUE(Until([&] { return Tells(NeedPlayer()->Text("name")); }));
+    ASSERT_TRUE(Until([&] { return ShowsText(NeedPlayer()->Text("name")); }));
     Step(0.5);
     Shot("lost_ranking");
     Tap("btTab_2");
@@ -808,7 +810,7 @@ TEST_F(LostCity, IsWon) {
     Tap("btMail");
     Step(2);
     Shot("lost_letter");
-    EXPECT_TRUE(Tells("您在失落之城中排在第1名，这是您的奖励。"));
+    EXPECT_TRUE(ShowsText("您在失落之城中排在第1名，这是您的奖励。"));
     ClosePopups();
     EXPECT_EQ(OpenChests(), 8) << "a day with the ruins brings all chests";
 }

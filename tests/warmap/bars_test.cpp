@@ -19,7 +19,7 @@ struct WarBars : WarMap {
 
 }  // namespace
 
-TEST_F(WarBars, EachTeamTellsWhatItDoes) {
+TEST_F(WarBars, EachTeamShowsItsState) {
     Enter();
     std::vector<dev::Row*> teams = World().All("team");
     std::sort(teams.begin(), teams.end(),
@@ -43,13 +43,13 @@ TEST_F(WarBars, EachTeamTellsWhatItDoes) {
     }
     EXPECT_TRUE(TheScene().Music().ends_with("worldmove.mp3"));
     Set(army, "moveEndTime", later + 1000);
-    EXPECT_TRUE(Until([] { return Tells("全速前进，别掉队！"); }, 30))
+    EXPECT_TRUE(Until([] { return ShowsText("全速前进，别掉队！"); }, 30))
         << "the leader speaks on the march, too";
     Shot("warmap_marching");
 }
 
 TEST_F(WarBars, CastlesToRaidAreListedByLevel) {
-    GoOnAt(TodayAt(12));  // there are none in the second half of the truce
+    SetServerTime(TodayAt(12));  // no castles are listed in the second half of the truce
     const int64_t later = ServerTime() + 5000;
     for (const auto& [player, level] : {std::pair{77, 30}, {78, 45}})
         World().Add("raidtarget", {{"targetPlayerType", 0},
@@ -76,13 +76,13 @@ TEST_F(WarBars, CastlesToRaidAreListedByLevel) {
     Shot("warmap_raids");
     const engine::NodePtr first = Find("campaignmap.uisidebarraid").Find("lbName");
     EXPECT_EQ(dynamic_cast<engine::Text&>(*first).GetText(), "领主78 Lv.45");
-    EXPECT_FALSE(IsScreenFree(Turn::Guide)) << "no hand points at anything beneath the page";
+    EXPECT_FALSE(IsScreenFree(ScreenPriority::Guide)) << "no hand points at anything beneath the page";
     Tap("btPushIn");
     Step(1);
-    EXPECT_TRUE(IsScreenFree(Turn::Guide));
+    EXPECT_TRUE(IsScreenFree(ScreenPriority::Guide));
 }
 
-TEST_F(WarBars, TwoWhoRaidEachOtherMarchSideBySide) {
+TEST_F(WarBars, TwoRaidsOnEachOtherMarchSideBySide) {
     constexpr int64_t other = 77, site = 3104;
     const int64_t now = ServerTime();
     World().Add("raidtarget",
@@ -101,9 +101,9 @@ TEST_F(WarBars, TwoWhoRaidEachOtherMarchSideBySide) {
     EXPECT_NEAR(places[0].x, -places[1].x, 1);
 }
 
-TEST_F(WarBars, TheRaidsPageMakesWayForATask) {
+TEST_F(WarBars, GoingToATaskClosesTheRaidsPage) {
     constexpr int64_t inTheCapital = 50216;
-    GoOnAt(TodayAt(12));  // the war pauses in the morning
+    SetServerTime(TodayAt(12));  // the war pauses in the morning
     dev::Row& task = World().Must("task");
     task.Set("tmplId", inTheCapital);
     task.Set("value", 0);
@@ -119,10 +119,10 @@ TEST_F(WarBars, TheRaidsPageMakesWayForATask) {
     Step(1);
     Tap("btPullOut");
     Step(1);
-    EXPECT_FALSE(IsScreenFree(Turn::Guide)) << "the page opens again";
+    EXPECT_FALSE(IsScreenFree(ScreenPriority::Guide)) << "the page opens again";
 }
 
-TEST_F(WarBars, AnOpponentIsSeenFromTheOtherSide) {
+TEST_F(WarBars, ARaidOpponentIsFoundOnEitherSideOfItsRecord) {
     for (const char* own : {"A", "B"}) {
         const std::string mine = own, other = mine == "A" ? "B" : "A";
         World().Add("raidgroup", {{"playerId" + mine, PlayerId()},
@@ -155,7 +155,7 @@ TEST_F(WarBars, AnOpponentIsSpiedOnAndThenRaided) {
         {{"playerIdA", PlayerId()}, {"playerSiteA", 3104}, {"playerIdB", target}, {"playerLevelB", 20}});
     SyncWorld();
     Enter();
-    GoOnAt(TodayAt(24) + 10 * 3600);
+    SetServerTime(TodayAt(24) + 10 * 3600);
     const ViewPtr options = AppStatic->createView("campaignmap.uiraidnodeopt", 3104);
     TheScene().AddChild(options, 9);
     options->SetPosition({400, 300});
@@ -173,7 +173,7 @@ TEST_F(WarBars, AnOpponentIsSpiedOnAndThenRaided) {
     EXPECT_FALSE(options->Parent());
 }
 
-TEST_F(WarBars, TheWaysOutTellTheServer) {
+TEST_F(WarBars, LeavingTheMapIsReportedToTheServer) {
     Enter();
     EXPECT_TRUE(Until([&] { return World().Must("warplayer").Int("watching") == 1; }));
     Tap("btnEnterCity");
@@ -184,7 +184,7 @@ TEST_F(WarBars, TheWaysOutTellTheServer) {
     AppStatic->enterScene("worldmap.mapscene");  // as the way to a task does
     EXPECT_TRUE(Until([&] { return World().Must("warplayer").Int("watching") == 0; }));
     Enter();
-    server.manners = dev::Manners("later:3");
+    server.quirks = dev::Quirks("later:3");
     Drag({700, 300}, {500, 300});  // the map glides on and reports what comes into view
     Tap("btnEnterCity");
     EXPECT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
@@ -192,7 +192,7 @@ TEST_F(WarBars, TheWaysOutTellTheServer) {
     EXPECT_EQ(World().Must("warplayer").Int("watching"), 0);
 }
 
-TEST_F(WarBars, TheCitysWaysStandThereToo) {
+TEST_F(WarBars, TheCitysButtonsWorkOnTheWarMapToo) {
     Enter();
     Shot("warmap_bar");
     Shot("warmap_bar_tablet", {1024, 768});
@@ -204,7 +204,7 @@ TEST_F(WarBars, TheCitysWaysStandThereToo) {
     EXPECT_TRUE(Until([&] { return Shows("war.country.uicountry"); }));
 }
 
-TEST_F(WarBars, TheSmallMapTakesTheBarsPlace) {
+TEST_F(WarBars, TheMinimapHidesTheBars) {
     Enter();
     Tap("btMinimap");
     ASSERT_TRUE(Until([&] { return Shows("war.uiwarminimap"); }));
@@ -217,7 +217,7 @@ TEST_F(WarBars, TheSmallMapTakesTheBarsPlace) {
     EXPECT_TRUE(Shows("worldmap.ui.uimain"));
 }
 
-TEST_F(WarBars, TheRaidPageFollowsTheTruce) {
+TEST_F(WarBars, TheRaidsPageShowsWhenTheTruceBeginsAndEnds) {
     World().Add("raidtarget",
                 {{"targetPlayerId", 77}, {"targetPlayerSite", 3104}, {"endTime", ServerTime() + 400000}});
     SyncWorld();
@@ -229,7 +229,7 @@ TEST_F(WarBars, TheRaidPageFollowsTheTruce) {
     };
     for (const Case& c : {Case{4 * 3600 + 1700, "后刷新", true}, Case{5 * 3600, "后开战", false},
                           Case{10 * 3600, "后休战", true}}) {
-        GoOnAt(TodayAt(24) + c.second);
+        SetServerTime(TodayAt(24) + c.second);
         const ViewPtr page = AppStatic->createView("campaignmap.uisidebarraid", Map().Self());
         TheScene().AddChild(page, 9);
         Step(0.1);
@@ -242,7 +242,7 @@ TEST_F(WarBars, TheRaidPageFollowsTheTruce) {
     }
 }
 
-TEST_F(WarBars, WhoStillLearnsTheWarReadsWhatBringsCastles) {
+TEST_F(WarBars, TheRaidsPageAsksForTheKingsTasksFirst) {
     World().DeleteAll("raidtarget");
     World().Must("player").Set("warGuide", 0);
     SyncWorld();
@@ -252,13 +252,13 @@ TEST_F(WarBars, WhoStillLearnsTheWarReadsWhatBringsCastles) {
     EXPECT_EQ(Text("lbNone"), GetDesc("请先完成【国王任务】"));
 }
 
-TEST_F(WarBars, ASeasonThatIsOverKeepsItsBanner) {
+TEST_F(WarBars, TheSeasonsBannerStaysUntilTheServerEndsTheSeason) {
     OneRecord("wartime")->Set("endTime", ServerTime() - 10);  // the server's message is still on its way
     Enter();
     EXPECT_TRUE(Until([&] { return Shows("seasonInfo"); }));
 }
 
-TEST_F(WarBars, ATreasureThatWaitsForLongIsAskedAbout) {
+TEST_F(WarBars, ATreasureThatWaitsForLongIsMentioned) {
     Enter();
     dev::Row& treasure = World().Must("wartreasure");
     treasure.Set("hasWish", 0);
@@ -266,16 +266,17 @@ TEST_F(WarBars, ATreasureThatWaitsForLongIsAskedAbout) {
     Set(treasure, "clientRefresh", 1);
     Step(1.1);
     EXPECT_FALSE(Shows("base.view.uialert"));
-    GoOnAt(ServerTime() + 70);
+    SetServerTime(ServerTime() + 70);
     Step(1.1);
     EXPECT_TRUE(Shows("base.view.uialert"));
     CloseAllSecondaryViews();
     EXPECT_TRUE(Until([&] { return !Shows("base.view.uialert"); }));
 
-    // The question is due again while another view is open, but the player has the treasure before it closes.
+    // The question is due again while another view is open, but the player gets the treasure before that view
+    // closes.
     Tap("lbPlayerLevel");
     ASSERT_TRUE(Until([&] { return Shows("player.uiplayerinfo"); }));
-    GoOnAt(ServerTime() + 1900);
+    SetServerTime(ServerTime() + 1900);
     Step(1.1);
     Set(treasure, "clientRefresh", 0);
     CloseAllSecondaryViews();

@@ -1,6 +1,6 @@
 // Tests what a city of the war map shows, and what taps on it do.
 #include "app/models/plotmgr.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "devserver/grow.h"
 #include "engine/text.h"
 #include "support/screentexts.h"
@@ -18,7 +18,7 @@ struct WarCities : WarMap {
 
 }  // namespace
 
-TEST_F(WarCities, ACityTellsItsOwnerAndItsWall) {
+TEST_F(WarCities, ACityShowsItsOwnerAndItsWall) {
     Enter();
     const auto cloth = [&] { return Map().GetCityView(stronghold)->Find("cloth"); };
     EXPECT_EQ(cloth()->Tint(), CountryColor(1));
@@ -38,9 +38,9 @@ TEST_F(WarCities, ACityTellsItsOwnerAndItsWall) {
     Tap("btDispatch");
     Step(0.5);
     Shot("warcity_truce");
-    EXPECT_TRUE(Tells("休战时间：0:00 - 9:00"));
+    EXPECT_TRUE(ShowsText("休战时间：0:00 - 9:00"));
     CloseAllSecondaryViews();
-    GoOnAt(TodayAt(10));
+    SetServerTime(TodayAt(10));
     EXPECT_TRUE(Until([&] { return ShowsIn(stronghold, "ndTarget"); }))
         << "a city to which roads lead is a target";
     EXPECT_TRUE(Until([&] { return cloth()->Tint() == CountryColor(2); }));
@@ -71,7 +71,7 @@ TEST_F(WarCities, ACastellansNameStandsAboveAllCities) {
 
 TEST_F(WarCities, ACapitalIsMarkedAsATargetOnceItMayBeAttacked) {
     constexpr int64_t enemys = 2;
-    GoOnAt(TodayAt(12));
+    SetServerTime(TodayAt(12));
     for (const int64_t beside : War().GetCityConfig(enemys)->neibour) {
         City(beside).Set("countryId", 1);
         World().Add("warpathbreak", {{"pathKey", RoadKey(enemys, beside)}});
@@ -91,7 +91,7 @@ TEST_F(WarCities, ACapitalIsMarkedAsATargetOnceItMayBeAttacked) {
     EXPECT_TRUE(Until([&] { return ShowsIn(enemys, "ndTarget"); }));
 }
 
-TEST_F(WarCities, ATapOpensWhatCanBeDoneThere) {
+TEST_F(WarCities, ATapOpensTheOptionsOfACity) {
     constexpr int64_t wallsStory = 5;
     World().Add("lsTempData", {{"type", 5}, {"param", wallsStory}});  // as new players have it
     Set(City(stronghold), "countryId", 2);
@@ -111,7 +111,7 @@ TEST_F(WarCities, ATapOpensWhatCanBeDoneThere) {
     EXPECT_TRUE(Until([&] { return !World().One("lsTempData", {{"param", wallsStory}}); }));
 }
 
-TEST_F(WarCities, ItsOptionsMayStandInAnArc) {
+TEST_F(WarCities, ACitysOptionsMayStandInAnArc) {
     Enter();
     const auto option = [](const CityOption& type, bool isGray) {
         return script::Table::New(
@@ -137,7 +137,7 @@ TEST_F(WarCities, ItsOptionsMayStandInAnArc) {
     EXPECT_FALSE(arc->Parent());
 }
 
-TEST_F(WarCities, AStoryIsHeardBeforeACityOpensToWhichATaskLed) {
+TEST_F(WarCities, AStoryComesBeforeTheCityOfATaskOpens) {
     Enter();
     Campaign().GoToCity(stronghold);
     Plots().ForceOpenPlot(10001);
@@ -147,9 +147,9 @@ TEST_F(WarCities, AStoryIsHeardBeforeACityOpensToWhichATaskLed) {
     EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
 }
 
-TEST_F(WarCities, ATasksWayOpensItsCityWhereverHeLooks) {
+TEST_F(WarCities, ATaskOpensItsCityFromAnyPartOfTheMap) {
     constexpr int64_t inTheCapital = 50216;
-    GoOnAt(TodayAt(12));  // the war pauses in the morning
+    SetServerTime(TodayAt(12));  // the war pauses in the morning
     dev::Row& task = World().Must("task");
     task.Set("tmplId", inTheCapital);
     task.Set("value", 0);
@@ -167,11 +167,11 @@ TEST_F(WarCities, ATasksWayOpensItsCityWhereverHeLooks) {
     }
 }
 
-TEST_F(WarCities, BoxesThatAPlayerFindsAtHisLoginAreNoNews) {
+TEST_F(WarCities, BoxesThatExistAtTheLoginArentAnnounced) {
     const dev::Room room{dev::Room::Season, *World().RoomOf(dev::Room::Season)};
     GetManager<LoginManager>().DoDisConnect();
     ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
-    dev::World(server.realm, {room})
+    dev::RealmView(server.realm, {room})
         .Add(room, "cityjewel",
              {{"cityId", home}, {"tmplId", 1}, {"endTime", ServerTime() + 600}, {"leftTakeTimes", 3}});
     ComeBackAt(ServerTime() + 5);
@@ -192,12 +192,12 @@ TEST_F(WarCities, ABarrierThatFellWhileTheConnectionWasLostOpensItsRoad) {
     lord.Delete(attack);
     lord.Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
     ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
-    EXPECT_TRUE(Until([&] { return !Shows("uireconnect") && Tells("成功"); }))
+    EXPECT_TRUE(Until([&] { return !Shows("uireconnect") && ShowsText("成功"); }))
         << "the success is reported after the reconnect";
     EXPECT_TRUE(Until([&] { return !War().ClosedRoads().contains(road); }, 30));
 }
 
-TEST_F(WarCities, AJewelIsTakenByWhoeverHasTroopsThere) {
+TEST_F(WarCities, AJewelCanOnlyBeTakenWithAnArmyInItsCity) {
     for (const char* past : {"cityjewel", "resourcecity"}) World().Add(past, {{"cityId", stronghold}});
     for (int64_t city : {home, stronghold})
         World().Add("cityjewel",
@@ -215,7 +215,7 @@ TEST_F(WarCities, AJewelIsTakenByWhoeverHasTroopsThere) {
     Shot("warcity_jeweltaken");
 }
 
-TEST_F(WarCities, ResourcesSiegesAndOrdersShow) {
+TEST_F(WarCities, CitiesShowYieldsEventsAndOrders) {
     const int64_t now = ServerTime();
     World().Add("resourcecity",
                 {{"cityId", mill}, {"startTime", now - 60}, {"rwdParam", 2}, {"rwdAmount", 5000}});
@@ -255,8 +255,8 @@ TEST_F(WarCities, ResourcesSiegesAndOrdersShow) {
         << "the pointer leads to the city and opens it";
 }
 
-// From a distance there is room for only one of these times.
-TEST_F(WarCities, ASiegeIsTimedBeforeItsNeighboursProtection) {
+// From a distance, there is room for only one of the two times.
+TEST_F(WarCities, ASiegesTimeHasPriorityOverAProtectionsTime) {
     const int64_t now = ServerTime();
     const WarMapConfig::City& large = *War().GetCityConfig(stronghold);
     const int64_t small = *std::ranges::min_element(
@@ -277,7 +277,7 @@ TEST_F(WarCities, ASiegeIsTimedBeforeItsNeighboursProtection) {
     EXPECT_FALSE(ShowsIn(stronghold, "lbTime"));
 }
 
-TEST_F(WarCities, WhoWatchesHisFightForASeatIsToldThatHeWonIt) {
+TEST_F(WarCities, AWatchedChallengeReportsItsVictory) {
     for (dev::Row* stack : World().All("teamsoldier")) stack->Set("amount", 3000);
     SyncWorld();
     Enter();
@@ -303,7 +303,7 @@ TEST_F(WarCities, WhoWatchesHisFightForASeatIsToldThatHeWonIt) {
     EXPECT_FALSE(Shows("war.uinationcityinforesponse"));
 }
 
-// A player of the given level and country.
+// A player whose level and country are the test's parameters.
 struct Homeland : WarMap, testing::WithParamInterface<std::pair<int64_t, int64_t>> {
     void SetUp() override {
         Game::SetUp();
@@ -311,12 +311,12 @@ struct Homeland : WarMap, testing::WithParamInterface<std::pair<int64_t, int64_t
         dev::Lord& lord = server.LordOf(account);
         server.realm.Do(lord, [&] { dev::GoToWar(lord, GetParam().first, GetParam().second); });
         WarMap::SetUp();
-        GoOnAt(TodayAt(12));  // castles are hidden at night
+        SetServerTime(TodayAt(12));  // castles are hidden at night
         Enter();
     }
 };
 
-TEST_P(Homeland, OpensWhereverItIsTapped) {
+TEST_P(Homeland, EveryCityAndTheCastleOpenByATap) {
     const int64_t country = GetParam().second;
     constexpr int64_t towns = 16;
     TapCity(country);
@@ -326,18 +326,18 @@ TEST_P(Homeland, OpensWhereverItIsTapped) {
         World().Add("raidtarget", {{"targetPlayerSite", 3104}, {"endTime", ServerTime() + 3600}});
         SyncWorld();
     }
-    Map().MoveCameraToCity(castleSite + country, {.animate = false});
-    const WarPlace& castle = *Map().Nodes().Find(WarNode::Raid, castleSite + country);
+    Map().MoveCameraToCity(ownCastleSiteBase + country, {.animate = false});
+    const WarPlace& castle = *Map().Nodes().Find(WarNode::Raid, ownCastleSiteBase + country);
     ASSERT_TRUE(Until([&] { return Map().Nodes().Shown(castle) != nullptr; }));
     Step(0.5);
-    TapAt(PlaceOf(castleSite + country));
+    TapAt(PlaceOf(ownCastleSiteBase + country));
     ASSERT_TRUE(Until([&] { return Shows("raid.uiinvestigate"); }));
     Step(0.5);
     Shot("homeland_" + std::to_string(country));
-    EXPECT_TRUE(Tells("我的城堡"));
+    EXPECT_TRUE(ShowsText("我的城堡"));
     World().Must("player").Set("level", 29);
     SyncWorld();
-    EXPECT_TRUE(Until([] { return Tells("我的城堡 Lv.29"); }))
+    EXPECT_TRUE(Until([] { return ShowsText("我的城堡 Lv.29"); }))
         << "the castle's level rises with the player's";
 }
 INSTANTIATE_TEST_SUITE_P(Lords, Homeland,

@@ -14,8 +14,8 @@ struct Fiefs : WarMap {
     int64_t Silver() { return GetRecord("player", PlayerId())->Int("silver"); }
 };
 
-TEST_F(Fiefs, ALordBuildsAndCollects) {
-    // The player's title allows two fiefs.
+TEST_F(Fiefs, AFiefCanBeClaimedAndItsYieldCollected) {
+    // Gives up a fief, because the player's title allows only two.
     World().Delete(World().Must("warplyPowerCity", {{"cityId", stronghold}}));
     SyncWorld();
     Open("campaignmap.uiwarcitypower", westcastle);
@@ -57,7 +57,7 @@ TEST_F(Fiefs, AFiefIsFoughtFor) {
 
 TEST_F(Fiefs, TheFightForAFiefIsWatched) {
     std::string record;
-    dev::World season = dev::SeasonOf(server.realm, *server.FirstLord()->RoomOf(dev::Room::Season));
+    dev::RealmView season = dev::SeasonOf(server.realm, *server.FirstLord()->RoomOf(dev::Room::Season));
     server.realm.Do(season, [&] {
         dev::Attack(season, World().Must("warcity", {{"cityId", westcastle}}), 2, {12011});
         record = dev::FightRecord(season, season.Must("warbattleteam", {{"isDefence", 0}}),
@@ -102,7 +102,7 @@ TEST_F(Fiefs, ABuildingRisesUpToWhatTheTitleAllows) {
     EXPECT_EQ(server.requests[MSG_TAG::War_UpgradeCityBuilding], sent);
 }
 
-TEST_F(Fiefs, SilverRaisesPublicBuildingsUntilTheyRest) {
+TEST_F(Fiefs, SilverUpgradesPublicBuildingsUntilTheirCooldown) {
     Open("campaignmap.uiwarcitybuilding", stronghold);
     Shot("citybuilding");
     Tap("btUpgrade");

@@ -27,7 +27,8 @@ TEST_F(WarLand, EveryMapHasItsPictures) {
         WarGround ground(*layer, id);
         ground.ShowAreas(AreaRange::Of({0, 0, map->width, map->height}, WarGround::areaSize));
         while (ground.BuildNearest()) continue;
-        // The roads lie above these.
+        // The layer's first two children are the tiles and the things that stand on them. The roads lie above
+        // these.
         const Node &tiles = *layer->Children()[0], &things = *layer->Children()[1];
         EXPECT_EQ(tiles.GetSize(), (Size{map->width, map->height}));
         EXPECT_GT(things.Children().size(), 200u);
@@ -42,7 +43,7 @@ TEST_F(WarLand, EveryMapHasItsPictures) {
     }
 }
 
-TEST_F(WarLand, ASeasonOnAMapOfANewerGameEndsNothing) {
+TEST_F(WarLand, AnUnknownMapDoesNoHarm) {
     std::vector<base::Harm> harms;
     base::SetErrorHook([&](const std::string&, base::Harm harm) { harms.push_back(harm); });
     EXPECT_FALSE(WarMapConfig::Read(77, Config("war/warpathbreak")));
@@ -50,7 +51,7 @@ TEST_F(WarLand, ASeasonOnAMapOfANewerGameEndsNothing) {
 }
 
 // Pictures, names below cities and castles, fiefs and barriers must not overlap, so that each can be tapped.
-TEST_F(WarLand, NothingLiesOnWhatTakesTaps) {
+TEST_F(WarLand, TappableNodesDontOverlap) {
     ThePictures().LoadSheet("spritesheets/campaign.plist");
     for (int64_t id : {1, 2}) {
         const auto map = WarMapConfig::Read(id, Config("war/warpathbreak"));

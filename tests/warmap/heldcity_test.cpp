@@ -20,7 +20,7 @@ struct HeldCity : WarMap {
             dev::Grow(lord, level);
         });
         WarMap::SetUp();
-        GoOnAt(TodayAt(12) + 300);  // there is a truce at night
+        SetServerTime(TodayAt(12) + 300);  // there is a truce at night
         Enter();
     }
     void ClosePopups() {
@@ -54,7 +54,7 @@ struct HeldCity : WarMap {
             SyncWorld();
             Step(0.5);
         }
-        World().Must("warcitybattle", {{"cityId", village}}).Add("turnTime", 600);  // makes it fall last
+        World().Must("warcitybattle", {{"cityId", village}}).Add("turnTime", 600);  // the village falls last
     }
     void TakeBoth() {
         for (int64_t id : {castle, village}) {
@@ -64,7 +64,9 @@ struct HeldCity : WarMap {
         EXPECT_EQ(server.requests[MSG_TAG::War_CityBattleEnter], 0)
             << "the player has watched neither battle";
     }
-    bool HasWon(int64_t id) { return Tells("战胜了对手") && Tells(War().GetWarMapTmpl(id).Text("name")); }
+    bool HasWon(int64_t id) {
+        return ShowsText("战胜了对手") && ShowsText(War().GetWarMapTmpl(id).Text("name"));
+    }
     void AwaitFall(int64_t id) {
         ASSERT_TRUE(Pass(1200, [&] { return War().City(id)->Int("countryId") == country; }));
         for (int i = 0; i < 20 && !HasWon(id); ++i) {  // other news may be shown first
@@ -90,7 +92,7 @@ struct HeldCity : WarMap {
 
 }  // namespace
 
-TEST_F(HeldCity, IsPaidAsItsResultSays) {
+TEST_F(HeldCity, HoldingACityGivesTheRewardsOfItsResult) {
     ClosePopups();
     TapCity(stronghold);
     Tap("Button_1");
@@ -106,7 +108,7 @@ TEST_F(HeldCity, IsPaidAsItsResultSays) {
     }));
 
     auto before = Possessions();
-    dev::World season = dev::SeasonOf(server.realm, *server.FirstLord()->RoomOf(dev::Room::Season));
+    dev::RealmView season = dev::SeasonOf(server.realm, *server.FirstLord()->RoomOf(dev::Room::Season));
     server.realm.Do(
         season, [&] { dev::Attack(season, World().Must("warcity", {{"cityId", stronghold}}), 2, {12011}); });
     SyncWorld();
@@ -118,7 +120,7 @@ TEST_F(HeldCity, IsPaidAsItsResultSays) {
     ASSERT_TRUE(Pass(2400, [&] { return Shows("war.uiwarresult"); }));
     Step(2);
     Shot("held_result");
-    EXPECT_TRUE(Tells("守住城池"));
+    EXPECT_TRUE(ShowsText("守住城池"));
     std::multiset<std::string> gains;
     for (const auto& [what, amount] : Possessions()) gains.insert(std::to_string(amount - before[what]));
     int rewards = 0;
@@ -129,12 +131,12 @@ TEST_F(HeldCity, IsPaidAsItsResultSays) {
     EXPECT_GT(rewards, 0);
 }
 
-TEST_F(HeldCity, OfTwoSiegesIsToldByItsArmies) {
+TEST_F(HeldCity, TwoSiegesAreDistinguishedByTheirArmies) {
     BesiegeTwo();
     TakeBoth();
 }
 
-TEST_F(HeldCity, OfTwoSiegesIsToldByItsArmiesAfterANewLogin) {
+TEST_F(HeldCity, TwoSiegesAreDistinguishedAfterANewLogin) {
     BesiegeTwo();
     const auto isInside = [&] { return War().City(castle)->Int("status") == 2; };
     EXPECT_FALSE(isInside());
@@ -144,8 +146,8 @@ TEST_F(HeldCity, OfTwoSiegesIsToldByItsArmiesAfterANewLogin) {
 }
 
 // One of the cities falls behind its gate, the other one has no gate.
-TEST_F(HeldCity, IsItsConquerorsAlsoWhereRecordsComeOneByOne) {
-    server.manners = dev::Manners("single");
+TEST_F(HeldCity, BelongsToItsConquerorWhenRecordsArriveOneByOne) {
+    server.quirks = dev::Quirks("single");
     BesiegeTwo();
     for (int64_t id : {castle, village}) {
         ClosePopups();
@@ -159,17 +161,17 @@ TEST_F(HeldCity, IsItsConquerorsAlsoWhereRecordsComeOneByOne) {
         }
         ASSERT_TRUE(Pass(1200, [&] { return Shows("war.uiwarresult"); })) << id;
         Step(1);
-        EXPECT_TRUE(Tells("夺下城池")) << id;
+        EXPECT_TRUE(ShowsText("夺下城池")) << id;
         Tap("btClose");
         ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
     }
 }
 
-struct Lovenland : HeldCity {
-    Lovenland() { country = 3; }
+struct ThirdCountry : HeldCity {
+    ThirdCountry() { country = 3; }
 };
 
-TEST_F(Lovenland, WinsBackItsVillageAndHoldsIt) {
+TEST_F(ThirdCountry, WinsBackAndHoldsItsVillage) {
     constexpr int64_t wheatfield = 306, enemy = 2;
     ClosePopups();
     dev::Row& city = World().Must("warcity", {{"cityId", wheatfield}});
@@ -179,7 +181,7 @@ TEST_F(Lovenland, WinsBackItsVillageAndHoldsIt) {
     World().DeleteAll("warbattleteam", {{"cityId", wheatfield}, {"isDefence", 1}});
     AwaitFall(wheatfield);
 
-    dev::World season = dev::SeasonOf(server.realm, *server.FirstLord()->RoomOf(dev::Room::Season));
+    dev::RealmView season = dev::SeasonOf(server.realm, *server.FirstLord()->RoomOf(dev::Room::Season));
     server.realm.Do(season, [&] { dev::Attack(season, city, enemy, {12011}); });
     SyncWorld();
     ClosePopups();
@@ -189,5 +191,5 @@ TEST_F(Lovenland, WinsBackItsVillageAndHoldsIt) {
     ASSERT_TRUE(Until([&] { return !Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
     ASSERT_TRUE(Pass(2400, [&] { return Shows("war.uiwarresult"); }));
     Step(1);
-    EXPECT_TRUE(Tells("守住城池"));
+    EXPECT_TRUE(ShowsText("守住城池"));
 }

@@ -1,5 +1,5 @@
 // Checks that "Go" of each of the king's tasks leads to the right place, for a player who comes back in a
-// later season. While the war pauses, tasks of the war tell until when.
+// later season. While the war is paused, tasks of the war say when it continues.
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideview.h"
 #include "app/models/steplists.h"
@@ -27,7 +27,7 @@ struct KingsTasks : WarMap {
             dev::Conquer(lord, level);
         });
         WarMap::SetUp();
-        GoOnAt(TodayAt(12) + 300);
+        SetServerTime(TodayAt(12) + 300);
     }
     // Possible results of Go.
     static constexpr const char *country = "war.country.uicountry", *hand = "a hand";
@@ -83,7 +83,7 @@ struct KingsTasks : WarMap {
 
 }  // namespace
 
-TEST_F(KingsTasks, LeadToTheirPlacesInALaterSeasonAndRestWithTheWar) {
+TEST_F(KingsTasks, LeadToTheirPlacesOrSayWhenAPausedWarContinues) {
     Enter();
     std::vector<script::Table> ofWar;
     for (const script::Table& task : Line()) {
@@ -97,21 +97,20 @@ TEST_F(KingsTasks, LeadToTheirPlacesInALaterSeasonAndRestWithTheWar) {
     }
     EXPECT_GT(ofWar.size(), 10U);
     Leave();
-    GoOnAt(War().Season()->Int("endTime") + 1800);
-    ASSERT_TRUE(Until([] { return IsWarResting(); }));
+    SetServerTime(War().Season()->Int("endTime") + 1800);
+    ASSERT_TRUE(Until([] { return IsWarPaused(); }));
     Step(5);
     for (const script::Table& task : ofWar) {
         Leave();
         const std::string scene = scenestack.rootScene;
         Steps().GoToTask(task);
         Step(0.5);
-        EXPECT_TRUE(Tells("国战10:00继续")) << task.Text("name");
+        EXPECT_TRUE(ShowsText("国战10:00继续")) << task.Text("name");
         EXPECT_EQ(scenestack.rootScene, scene) << task.Text("name");
     }
 }
 
-// No army is needed there.
-TEST_F(KingsTasks, AFiefIsOpenAlsoToWhoseArmiesAreCutOff) {
+TEST_F(KingsTasks, AFiefCanBeOpenedWithoutAnArmyThere) {
     Enter();
     dev::Lord& lord = *server.FirstLord();
     constexpr int64_t secondFief = 50114, capitalOfOthers = 2, smallerCity = 102;
@@ -125,7 +124,7 @@ TEST_F(KingsTasks, AFiefIsOpenAlsoToWhoseArmiesAreCutOff) {
     EXPECT_EQ(Campaign().openCityId, smallerCity);
 }
 
-TEST_F(KingsTasks, WhoHasNobodyLeftToFightIsLedToWhatNeedsNoArmy) {
+TEST_F(KingsTasks, WithoutSoldiersTheHandLeadsToTasksWithoutAnArmy) {
     constexpr int64_t aReward = 50218, secondFief = 50217, fiefOfCoin = 50103;
     dev::Lord& lord = server.LordOf(account);
     server.realm.Do(lord, [&] {
@@ -151,7 +150,7 @@ TEST_F(KingsTasks, WhoHasNobodyLeftToFightIsLedToWhatNeedsNoArmy) {
     }
 }
 
-TEST_F(KingsTasks, WhoseFirstTeamHasGoneFormsItAnewBesideTheSecond) {
+TEST_F(KingsTasks, AMissingFirstTeamIsFormedAgain) {
     constexpr int64_t secondTeam = 50106;
     dev::Lord& lord = server.LordOf(account);
     server.realm.Do(lord, [&] {

@@ -33,7 +33,7 @@ struct Marching : WarMap {
 
 }  // namespace
 
-TEST_F(WarMap, NodesFollowTheCamera) {
+TEST_F(WarMap, NodesExistOnlyNearTheCamera) {
     Enter();
     Shot("warmap");
     UICampaignCity* node = Map().GetCityView(home);
@@ -47,7 +47,7 @@ TEST_F(WarMap, NodesFollowTheCamera) {
     Shot("warmap_tablet", {1024, 768});
 }
 
-TEST_F(WarMap, AWiderWindowShowsTheCitiesThatItBrings) {
+TEST_F(WarMap, AWiderWindowShowsMoreCities) {
     Enter();
     const engine::Size usual = engine::TheEngine().ScreenPixels();
     engine::TheEngine().SetScreen({2000, 640});
@@ -58,7 +58,7 @@ TEST_F(WarMap, AWiderWindowShowsTheCitiesThatItBrings) {
     engine::TheEngine().SetScreen(usual);
 }
 
-TEST_F(WarMap, AWiderWindowOverTheWholeMapBringsItNearer) {
+TEST_F(WarMap, AWiderWindowOverTheWholeMapZoomsIn) {
     Enter();
     engine::TheEngine().touches.Wheel({568, 320}, -15);
     Step(2);
@@ -87,7 +87,7 @@ TEST_F(WarMap, TheCameraStaysWhereItWas) {
     EXPECT_LT(Map().Camera().Current().pos.Distance(place), 2);
 }
 
-TEST_F(Marching, ATapOnAnArmyTellsWhereItGoes) {
+TEST_F(Marching, ATapOnAnArmyShowsItsTarget) {
     Enter();
     dev::Row& army = March(home, 106, ServerTime() + 10, "101,110");
     ASSERT_TRUE(Until([&] { return Shows("lyBg"); }));
@@ -112,7 +112,7 @@ TEST_F(Marching, ATapOnAnArmyTellsWhereItGoes) {
     EXPECT_EQ(UIWarArmy::GetCurrentShowArmyId(), 0);
 }
 
-TEST_F(Marching, LettersMakeRoomForEachOtherFromAfar) {
+TEST_F(Marching, TextsDontOverlapFromAfar) {
     const int64_t now = ServerTime();
     for (dev::Row* city : World().All("warcity")) {
         const int64_t id = city->Int("cityId");
@@ -140,7 +140,7 @@ TEST_F(Marching, LettersMakeRoomForEachOtherFromAfar) {
     };
     for (const float far : {0.2f, 0.3f, 0.44f}) {
         const std::vector<engine::Text*> texts = look(far);
-        EXPECT_TRUE(TellsIn(*Map().nodeTxt, "保护中"));
+        EXPECT_TRUE(ShowsTextIn(*Map().nodeTxt, "保护中"));
         for (size_t i = 0; i < texts.size(); ++i)
             for (size_t j = 0; j < i; ++j) {
                 constexpr float ofOnePlate = 5;  // the lines of one plate are close together
@@ -202,7 +202,7 @@ TEST_F(WarMap, ABarrierMayFallAsThePlayerLeaves) {
         30));
 }
 
-TEST_F(WarMap, WhoeverIsLedElsewhereOnTheWaySeesOnlyThat) {
+TEST_F(WarMap, ANewTargetReplacesTheOneOnTheWay) {
     Enter();
     for (const bool flies : {true, false}) {
         Map().MoveCameraToCity(204, {.tap = true, .waits = true});
@@ -217,7 +217,7 @@ TEST_F(WarMap, WhoeverIsLedElsewhereOnTheWaySeesOnlyThat) {
     }
 }
 
-TEST_F(WarMap, ABarrierThatFallsTakesNobodyFromTheCityToWhichHeIsLed) {
+TEST_F(WarMap, AFallingBarrierDoesntInterruptTheWayToACity) {
     Enter();
     const int64_t road = RoadKey(relay, spring);
     Map().MoveCameraToCity(204, {.tap = true, .waits = true});
@@ -229,8 +229,8 @@ TEST_F(WarMap, ABarrierThatFallsTakesNobodyFromTheCityToWhichHeIsLed) {
     EXPECT_TRUE(Until([&] { return !War().ClosedRoads().contains(road); }));
 }
 
-TEST_F(WarMap, ABarrierThatFallsLeavesTheHandWhereItPoints) {
-    GoOnAt(TodayAt(12));  // the war pauses in the morning
+TEST_F(WarMap, AFallingBarrierKeepsTheHand) {
+    SetServerTime(TodayAt(12));  // the war pauses in the morning
     Enter();
     World().DeleteAll("task");
     SyncWorld();
@@ -246,13 +246,13 @@ TEST_F(WarMap, ABarrierThatFallsLeavesTheHandWhereItPoints) {
     EXPECT_TRUE(Map().Camera().Shows(War().GetCityConfig(home)->pos));
 }
 
-TEST_F(WarMap, AStoryIsToldOnceAlsoOverASlowLine) {
+TEST_F(WarMap, AStoryIsToldOnceOverASlowConnection) {
     Enter();
     constexpr int64_t welcome = 10001;
     World().Must("plot").Set("worldPlotId", welcome);
     SyncWorld();
     ASSERT_TRUE(Until([&] { return Shows("plotMask"); }));
-    server.manners = dev::Manners("later:8");
+    server.quirks = dev::Quirks("later:8");
     for (int taps = 0; taps < 20 && Shows("plotMask"); ++taps) Tap("plotMask"), Step(1);
     Step(5);
     Guides().Trigger();  // as any event there does
@@ -260,7 +260,7 @@ TEST_F(WarMap, AStoryIsToldOnceAlsoOverASlowLine) {
     EXPECT_FALSE(Shows("plotMask"));
 }
 
-TEST_F(WarMap, AnywhereInTheGameLeadsToACity) {
+TEST_F(WarMap, ACityCanBeOpenedFromAnyScreen) {
     Campaign().GoToCity(201);
     ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
     EXPECT_TRUE(Until([&] { return Map().GetCityView(201) && Shows("war.uihintcitywar"); }));
@@ -275,7 +275,7 @@ TEST_F(WarMap, ADragDoesNotOpenACity) {
     EXPECT_FALSE(Shows("war.uihintcitywar"));
 }
 
-TEST_F(WarMap, AGuidesPlaceComesOutFromUnderTheBars) {
+TEST_F(WarMap, GuidedPlacesAreMovedFromUnderTheBars) {
     Enter();
     Map().MoveCameraToCity(home, {.animate = false});
     Step(0.5);
@@ -294,7 +294,7 @@ TEST_F(WarMap, AGuidesPlaceComesOutFromUnderTheBars) {
 }
 
 TEST_F(WarMap, NoHandPointsAtAnEnemyWhoIsProtected) {
-    GoOnAt(TodayAt(12));
+    SetServerTime(TodayAt(12));
     for (dev::Row* soldiers : World().All("teamsoldier")) soldiers->Set("amount", 200);
     SyncWorld();
     Enter();
@@ -305,7 +305,7 @@ TEST_F(WarMap, NoHandPointsAtAnEnemyWhoIsProtected) {
     EXPECT_TRUE(Until([&] { return !enemy(); }));
 }
 
-TEST_F(WarMap, ACutConnectionLeadsBackToTheMap) {
+TEST_F(WarMap, TheMapReopensAfterALostConnection) {
     Enter();
     ASSERT_TRUE(Until([&] { return World().Must("warplayer").Int("watching") == 1; }));
     server.DropConnections();
@@ -315,7 +315,7 @@ TEST_F(WarMap, ACutConnectionLeadsBackToTheMap) {
     EXPECT_TRUE(Until([&] { return Map().GetCityView(home) != nullptr; }));
 }
 
-TEST_F(WarMap, ASeasonThatEndsWhileTheMapOpensTellsItsResult) {
+TEST_F(WarMap, ASeasonThatEndsWhileTheMapOpensShowsItsResult) {
     Enter();
     AppStatic->enterScene("campaignmap.mapscene");
     ASSERT_TRUE(scenestack.IsChanging());
@@ -326,7 +326,7 @@ TEST_F(WarMap, ASeasonThatEndsWhileTheMapOpensTellsItsResult) {
 }
 
 // Closing the season's result leaves the map and closes everything that is open there.
-TEST_F(WarMap, ALetterOutlastsTheSeason) {
+TEST_F(WarMap, AnUnsentMailSurvivesTheSeasonsEnd) {
     Enter();
     Open("mail.uimailwrite", 1, "白鹿", "明天一起出征");
     World().Must("dsplayerinfo", {{"infoPlayerId", PlayerId()}}).Set("warResult", 2);
@@ -335,14 +335,14 @@ TEST_F(WarMap, ALetterOutlastsTheSeason) {
     Step(1);
     Tap("btClose");
     Step(1);
-    EXPECT_TRUE(Tells("明天一起出征"));
+    EXPECT_TRUE(ShowsText("明天一起出征"));
     Tap("btClose");
     EXPECT_TRUE(Until([&] { return Shows("city.uicity"); }));
 }
 
 // A server may end the war for a player without any result. Or the result is closed together with the battle
 // below it.
-TEST_F(WarMap, WhoLeavesTheMapOfAnEndedSeasonIsReadyForTheNext) {
+TEST_F(WarMap, LeavingTheMapReleasesAnEndedSeason) {
     Enter();
     dev::Lord& lord = *server.FirstLord();
     server.realm.Do(lord, [&] { dev::LeaveWar(lord); });
@@ -355,7 +355,7 @@ TEST_F(WarMap, WhoLeavesTheMapOfAnEndedSeasonIsReadyForTheNext) {
     EXPECT_FALSE(GetManager<PlayerDataMgr>().IsDataCache(3)) << "the records of the next season can come";
 }
 
-TEST_F(WarMap, FollowsThePlayersPlaceInItThatIsToldLater) {
+TEST_F(WarMap, FollowsALateRecordOfThePlayersPlace) {
     Enter();
     const WarClouds::Open clouds = Map().Clouds().OpenGroups();
     const engine::Vec2 place = Map().Camera().Current().pos;

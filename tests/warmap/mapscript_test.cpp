@@ -11,7 +11,7 @@ struct MapScript : WarMap {
     }
 };
 
-TEST_F(MapScript, TextsSeeTheMapAndWaitForItsCities) {
+TEST_F(MapScript, ScriptsReadTheMapAndWaitForItsCities) {
     Enter();
     const std::pair<const char*, const char*> cases[] = {
         {"map.m_tUsedCity['campaignmap.uiwarcity_1'].cityConfig == map.m_tMapConfig.cities[1]", "true"},

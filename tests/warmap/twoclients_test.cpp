@@ -19,8 +19,8 @@ enum MailTab { Reports = 2, Letters = 4 };
 
 struct TwoClients : WarMap {
     void SetUp() override {
-        if (OtherDevice::IsThis()) account = "lord bran";
-        OtherDevice::SitDown(server.Port());
+        if (OtherDevice::IsChildProcess()) account = "lord bran";
+        OtherDevice::ConnectToParent(server.Port());
         WarMap::SetUp();
     }
     void OpenChat() {
@@ -33,7 +33,7 @@ struct TwoClients : WarMap {
         ASSERT_TRUE(Until([&] { return Text("editTalk").empty(); }));
     }
     bool WillRead(const std::string& text) {  // the other player may take a while
-        return Until([&] { return Tells(text); }, 100);
+        return Until([&] { return ShowsText(text); }, 100);
     }
     void OpenMails(MailTab tab) {
         CloseAllSecondaryViews();
@@ -73,15 +73,15 @@ TEST_F(TwoClients, DISABLED_Bran) {
 }
 
 TEST_F(TwoClients, SeeWhatEachOtherDoes) {
-    GoOnAt(TodayAt(12));  // there is a truce at night
-    dev::Lord& other = Comrade("bran");
+    SetServerTime(TodayAt(12));  // there is a truce at night
+    dev::Lord& other = AddCountryman("bran");
     ASSERT_EQ(dev::Server::Ask(other, TqrNetMsg(MSG_TAG::Base_Name).Write("布兰").Write(0)), "");
     OtherDevice bran("TwoClients.DISABLED_Bran", server);
 
     OpenChat();
     Say(call);
     ASSERT_TRUE(WillRead(answer));
-    ASSERT_TRUE(Tells("布兰"));
+    ASSERT_TRUE(ShowsText("布兰"));
     AppStatic->enterScene("alliance.uialliancelist", 3);
     Step(0.3);
     for (auto [field, text] : {std::pair("names_1", "双人同盟"), {"names_2", "DUO"}})
@@ -105,7 +105,7 @@ TEST_F(TwoClients, SeeWhatEachOtherDoes) {
     Step(0.5);
     Tap("btProfile");
     ASSERT_TRUE(Until([&] { return Shows("player.uiotherplayerprofile"); }));
-    EXPECT_TRUE(Tells("布兰") && Tells("双人同盟"));
+    EXPECT_TRUE(ShowsText("布兰") && ShowsText("双人同盟"));
     Step(0.5);
     EXPECT_FALSE(Shows("btProfile")) << "the menu doesn't cover the card";
     Shot("twoclients_card");
@@ -123,7 +123,7 @@ TEST_F(TwoClients, SeeWhatEachOtherDoes) {
     Shot("twoclients_march");
     OpenChat();
     Say(seen);
-    EXPECT_TRUE(bran.HasPlayedHisPart());
+    EXPECT_TRUE(bran.WaitUntilPassed());
 }
 
 TEST_F(TwoClients, DISABLED_BranIsRaided) {
@@ -132,19 +132,19 @@ TEST_F(TwoClients, DISABLED_BranIsRaided) {
     Tap("btReply");
     WriteLetter(defiance);
     OpenMails(Reports);
-    ASSERT_TRUE(Until([&] { return Tells("防守失败"); }, 500));
-    EXPECT_TRUE(Tells("损失资源："));
+    ASSERT_TRUE(Until([&] { return ShowsText("防守失败"); }, 500));
+    EXPECT_TRUE(ShowsText("损失资源："));
     Shot("twoclients_raided");
 }
 
 TEST_F(TwoClients, WriteToEachOtherAndRaid) {
-    dev::Lord& other = Comrade("bran");
+    dev::Lord& other = AddCountryman("bran");
     ASSERT_EQ(dev::Server::Ask(other, TqrNetMsg(MSG_TAG::Base_Name).Write("布兰").Write(0)), "");
     dev::LeaveWar(other);  // moves the other player to the enemy's side
-    dev::ShowSeason(other, *World().RoomOf(dev::Room::Season));
+    dev::EnterSeason(other, *World().RoomOf(dev::Room::Season));
     dev::JoinWar(other, 2);
     World().Must("player").Add("loginNum", 1);  // the server finds raid targets when this record changes
-    GoOnAt(TodayAt(12));  // after the truce
+    SetServerTime(TodayAt(12));  // after the truce
     const auto castle = [] { return OneRecord("raidtarget", {{"targetPlayerName", "布兰"}}); };
     ASSERT_TRUE(Until([&] { return castle() != nullptr; }));
     OtherDevice bran("TwoClients.DISABLED_BranIsRaided", server);
@@ -168,7 +168,7 @@ TEST_F(TwoClients, WriteToEachOtherAndRaid) {
     EXPECT_GT(NeedPlayer()->Int("coin"), coin);
     OpenMails(Reports);
     EXPECT_TRUE(WillRead("掠夺胜利"));
-    EXPECT_TRUE(Tells("获得资源：") && Tells("布兰"));
+    EXPECT_TRUE(ShowsText("获得资源：") && ShowsText("布兰"));
     Shot("twoclients_raid");
-    EXPECT_TRUE(bran.HasPlayedHisPart());
+    EXPECT_TRUE(bran.WaitUntilPassed());
 }

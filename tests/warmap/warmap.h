@@ -53,7 +53,7 @@ struct WarMap : Fights {
         HintBase::CloseHint();  // closes the hint of another city
         Step(0.3);
         const auto isOpen = [&] { return Shows("war.uihintcitywar") && Campaign().openCityId == city; };
-        // News may cover the city, or lead to another place.
+        // Tries several times, because news may cover the city or lead to another place.
         for (int taps = 0; taps < 10 && !isOpen(); ++taps) {
             if (taps > 0) CloseAllSecondaryViews(), HintBase::CloseHint();
             Map().MoveCameraToCity(city, {.animate = false});

@@ -19,9 +19,9 @@ struct WarWeeks : WarMap {
 
     void SetUp() override {
         WarMap::SetUp();
-        GoOnAt(TodayAt(12));  // there is a truce at night
+        SetServerTime(TodayAt(12));  // there is a truce at night
         Enter();
-        dev::Settle(server.realm);
+        dev::AddServerLords(server.realm);
         SyncWorld();
     }
 
@@ -38,7 +38,7 @@ struct WarWeeks : WarMap {
         ASSERT_TRUE(Until([&] { return !Shows("campaignmap.mapscene"); }));
         AwaitMap();
     }
-    // The player is logged out until then.
+    // Logs the player out until `moment`, and closes the news after the next login.
     void StayAwayUntil(int64_t moment) {
         ComeBackAt(moment);
         ClosePopups();
@@ -63,7 +63,8 @@ struct WarWeeks : WarMap {
         ASSERT_TRUE(Shows(scene));
         Step(1);
     }
-    // Popups with news may appear between the taps.
+    // Taps the city and one of its options. Tries again, because popups with news may appear between the
+    // taps.
     void Choose(int64_t city, Option option, const char* opens) {
         for (int tries = 0; tries < 5 && !Shows(opens); ++tries) {
             ClosePopups();
@@ -79,7 +80,8 @@ struct WarWeeks : WarMap {
             return MarchPlan::Of(*team, city, War().CountryId()).refusal.empty();
         });
     }
-    // A city that was just taken is protected, and a broken gate must be repaired first.
+    // Waits until the city can be attacked. A city that was just taken is protected, and a broken gate must
+    // be repaired first.
     void AwaitGate(int64_t city) {
         const auto isReady = [&] {
             const Record& there = *War().City(city);
@@ -155,7 +157,7 @@ struct WarWeeks : WarMap {
         LoseConnection();  // during the battle
         Watch(outpost);
         ASSERT_TRUE(Pass(hour, [&] { return Shows("war.uiwarresult"); }));
-        EXPECT_TRUE(Tells("阿斯顿占据了这座城池"));
+        EXPECT_TRUE(ShowsText("阿斯顿占据了这座城池"));
         EXPECT_GT(Number("lbSelfWin"), 0);
         EXPECT_TRUE(Shows("lbAmt")) << "the result shows the reward";
         LeaveResult();
@@ -164,10 +166,10 @@ struct WarWeeks : WarMap {
     void SettleDown() {
         int fiefs = 0;
         for (int64_t castle : {westcastle, eastcastle}) {
-            if (!FiefClaim::Of(castle).hasWay) continue;  // others have cut it off
+            if (!FiefClaim::Of(castle).hasWay) continue;  // others have cut off the way to the castle
             Choose(castle, Fief, "btBePower");
             Tap("btBePower");
-            ASSERT_TRUE(Until([&] { return Tells("成功获得该城封地"); }));
+            ASSERT_TRUE(Until([&] { return ShowsText("成功获得该城封地"); }));
             ++fiefs;
         }
         ASSERT_GT(fiefs, 0);
@@ -201,22 +203,22 @@ struct WarWeeks : WarMap {
             ASSERT_TRUE(Pass(hour, [&] { return Shows("war.uiwarresult"); }, 1));
         }
         season.Set("oreLevel", level);
-        EXPECT_TRUE(Tells("黑暗军团占据了这座城池"));
+        EXPECT_TRUE(ShowsText("黑暗军团占据了这座城池"));
         Tap("btClose");
         AwaitMap();
         Step(2);
         ClosePopups();
-        EXPECT_TRUE(Tells("复活中"));
+        EXPECT_TRUE(ShowsText("复活中"));
         TapCity(oldCapital);
         const int64_t wall = Number("lbDurable");
         EXPECT_LT(wall, whole);
-        EXPECT_TRUE(Pass(hour, [&] { return !Tells("复活中"); }));
+        EXPECT_TRUE(Pass(hour, [&] { return !ShowsText("复活中"); }));
         ClosePopups();
         EXPECT_LT(CountSoldiers(), soldiers) << "fallen soldiers are gone";
         TapCity(oldCapital);
         EXPECT_NE(Number("lbDurable"), wall) << "the wall is repaired, or attacked again";
         ClosePopups();
-        EXPECT_TRUE(Tells("疲劳中"));
+        EXPECT_TRUE(ShowsText("疲劳中"));
     }
 
     int64_t AttackedCastle() {  // lost castles don't count, because the player's own country may attack them
@@ -228,7 +230,8 @@ struct WarWeeks : WarMap {
     void DefendCastle() {
         Go("btnEnterCity", "city.uicity");
         ASSERT_TRUE(Pass(
-            day, [&] { return Tells("有敌人向你发起进攻，请做好防守准备") && AttackedCastle() != 0; }, 20));
+            day, [&] { return ShowsText("有敌人向你发起进攻，请做好防守准备") && AttackedCastle() != 0; },
+            20));
         castle = AttackedCastle();
         Shot("weeks_warning");
         Go("btOutCity", "worldmap.mapscene");
@@ -238,16 +241,16 @@ struct WarWeeks : WarMap {
         Choose(castle, March, "btTrans");
         Tap("btTrans");
         Step(1);
-        ASSERT_TRUE(Until([&] { return Tells("钻石传送到这个据点吗"); }));
+        ASSERT_TRUE(Until([&] { return ShowsText("钻石传送到这个据点吗"); }));
         Tap("btSure");
         ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
         Watch(castle);
         Shot("weeks_defence");
         ASSERT_TRUE(Pass(hour, [&] { return Shows("war.uiwarresult"); }, 1));
-        EXPECT_TRUE(Tells("阿斯顿占据了这座城池"));
+        EXPECT_TRUE(ShowsText("阿斯顿占据了这座城池"));
         EXPECT_GT(Number("lbDevoteRank"), 0);
         Tap("btDevoteRank");
-        EXPECT_TRUE(Tells(NeedPlayer()->Text("name")));
+        EXPECT_TRUE(ShowsText(NeedPlayer()->Text("name")));
         Shot("weeks_ranking");
         Tap("btClose");
         Step(0.5);
@@ -264,7 +267,7 @@ struct WarWeeks : WarMap {
         Step(0.5);
     }
     void MoveIn() {
-        // Others may have cut off the way there.
+        // Waits, because others may have cut off the way there.
         const auto refusal = [this] { return ResidenceRefusal(*War().City(castle)); };
         ASSERT_TRUE(Pass(4 * hour, [&] { return refusal().empty(); }, 20)) << refusal();
         OpenDetails(castle);
@@ -315,8 +318,8 @@ struct WarWeeks : WarMap {
             ASSERT_TRUE(Until([&] { return Shows("btnCombat"); }));
             Shot("weeks_seat");
             Tap("btnCombat");
-            ASSERT_TRUE(Until([&] { return Tells("双方激战中"); }));
-            ASSERT_TRUE(Pass(minute, [&] { return Tells("战斗已经结束"); }, 1));
+            ASSERT_TRUE(Until([&] { return ShowsText("双方激战中"); }));
+            ASSERT_TRUE(Pass(minute, [&] { return ShowsText("战斗已经结束"); }, 1));
             Tap("btnRight");
             ASSERT_TRUE(Until([&] { return Shows("btnGiveup"); }));
             Shot("weeks_seatfight");
@@ -328,19 +331,20 @@ struct WarWeeks : WarMap {
         FAIL() << "no castellan can be challenged";
     }
 
-    // Collects from any plot, because the treasury's sign may cover one.
+    // Collects the yield of any plot, because the treasury's sign may cover one.
     void Collect() {
         constexpr int plots = 3;
         for (int64_t city : {home, westcastle, eastcastle})
-            for (int64_t plot = 100 * city + 1; plot <= 100 * city + plots && !Tells("封地收益"); ++plot) {
+            for (int64_t plot = 100 * city + 1; plot <= 100 * city + plots && !ShowsText("封地收益");
+                 ++plot) {
                 ClosePopups();
                 Map().MoveCameraToCity(city, {.animate = false});
                 Step(0.5);
                 if (!Bubble(plot) || !Bubble(plot)->IsShown()) continue;
                 TapAt(Bubble(plot)->ToWorld({42, 42}));
-                Until([&] { return Tells("封地收益"); }, 1);
+                Until([&] { return ShowsText("封地收益"); }, 1);
             }
-        ASSERT_TRUE(Tells("封地收益"));
+        ASSERT_TRUE(ShowsText("封地收益"));
         Shot("weeks_yields");
         ClosePopups();
     }
@@ -353,7 +357,7 @@ struct WarWeeks : WarMap {
     }
     static int64_t HolderOf(int64_t city) { return War().City(city)->Int("countryId"); }
 
-    // Closes everything that is shown on the way.
+    // Enters the next season, and closes everything that is shown on the way.
     void EnterNextSeason() {
         for (int steps = 0; steps < 12 && !Shows("campaignmap.mapscene"); ++steps) {
             Tap(Shows("btClose") ? "btClose" : Shows("btSure") ? "btSure" : "btnTransfer");
@@ -364,8 +368,8 @@ struct WarWeeks : WarMap {
         ClosePopups();
     }
 
-    // The first season has ended meanwhile. Others may take a city first, even players of the same country.
-    // Then the next city is tried.
+    // Fights for cities until the player has won a fight. The first season has ended meanwhile. If others
+    // take a city first, even players of the same country, the next city is tried.
     void FightInTheNextSeason() {
         EnterNextSeason();
         int64_t won = 0;
@@ -401,7 +405,7 @@ struct WarWeeks : WarMap {
 
 }  // namespace
 
-TEST_F(WarWeeks, AreLivedThrough) {
+TEST_F(WarWeeks, CanBePlayedThrough) {
     ClosePopups();
     TakeOutpost();
     SettleDown();
@@ -417,5 +421,5 @@ TEST_F(WarWeeks, AreLivedThrough) {
     FightInTheNextSeason();
     StayAwayUntil(TodayAt(12) + 5 * day);
     EnterNextSeason();
-    EXPECT_TRUE(Tells("剩余")) << "the second season goes on";
+    EXPECT_TRUE(ShowsText("剩余")) << "the second season goes on";
 }

@@ -19,7 +19,7 @@ struct SlowServer : Traveller {
     ShortReplies replies{server};
     void SetUp() override {
         Traveller::SetUp();
-        server.manners = dev::Manners("fights");
+        server.quirks = dev::Quirks("fights");
         AppStatic->enterScene("worldmap.mapscene");
         ASSERT_TRUE(Until([&] { return IsOnMap(); }));
         Step(4);
@@ -72,7 +72,7 @@ TEST_F(SlowServer, TheFirstOutpostAndItsLootAreWon) {
     EXPECT_EQ(server.requests[MSG_TAG::Combat_End], told + 1);
     Step(1);
     Shot("brokenoff");
-    EXPECT_TRUE(TellsIn(Find("bag.uibagget"), "500")) << "the player gets the resources of the guards";
+    EXPECT_TRUE(ShowsTextIn(Find("bag.uibagget"), "500")) << "the player gets the resources of the guards";
     EXPECT_TRUE(Buildings().IsBuildingOccupied(outpost));
     EXPECT_FALSE(Combats().field);
 
@@ -85,8 +85,8 @@ TEST_F(SlowServer, TheFirstOutpostAndItsLootAreWon) {
     EXPECT_TRUE(server.FirstLord() && IsOnMap());
 }
 
-// Its rewards can't be shown, but the player can go on.
-TEST_F(SlowServer, AResultThatLacksSomethingLetsHimGo) {
+// If the reply lacks the rewards, the result can't show them, but the player can go on.
+TEST_F(SlowServer, AnIncompleteResultCanBeClosed) {
     Visit(outpost, "worldmap.ui.hintoutpost");
     FightOut();
     ASSERT_TRUE(Shows("combat.uicombatresult"));
@@ -99,9 +99,9 @@ TEST_F(SlowServer, AResultThatLacksSomethingLetsHimGo) {
 }
 
 // The connection stalls between the reply and the fight.
-TEST_F(SlowServer, AFightThatIsAnnouncedLateIsAskedForOnce) {
+TEST_F(SlowServer, ALateFightIsRequestedOnce) {
     Visit(outpost, "worldmap.ui.hintoutpost");
-    server.manners = dev::Manners("later:7");
+    server.quirks = dev::Quirks("later:7");
     World().Must("player").Add("coin", 1);
     server.FirstLord()->Sync();  // the fight arrives after this
     Tap("btnCombat");
@@ -111,7 +111,7 @@ TEST_F(SlowServer, AFightThatIsAnnouncedLateIsAskedForOnce) {
 }
 
 // The first battle can be watched to the end, although the server has begun another one.
-TEST_F(SlowServer, ABattleThatAnotherReplacesEndsAsWell) {
+TEST_F(SlowServer, AReplacedBattleCanBeWatchedToItsEnd) {
     const uint64_t watch = engine::TheEngine().scheduler.Every(0.1, [&, begun = false](double) mutable {
         if (begun || !Combats().field || !Combats().field->Fights()) return;
         begun = true;
@@ -132,12 +132,12 @@ TEST_F(SlowServer, ABattleThatAnotherReplacesEndsAsWell) {
 
 // The server has already given up the battle when the player starts the next one, and reports the losses
 // late. Both sides must count from the same soldiers.
-TEST_F(SlowServer, AfterABattleThatHeLeftHeFightsWithThoseWhoAreLeft) {
+TEST_F(SlowServer, LossesOfAnAbandonedBattleCountInTheNext) {
     for (dev::Row* stack : World().All("teamsoldier")) stack->Set("amount", 5);
     World().DeleteAll("homebuilding",
                       {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Church).Int("id")}});
     SyncWorld();
-    server.manners = dev::Manners("later:3");
+    server.quirks = dev::Quirks("later:3");
     Visit(outpost, "worldmap.ui.hintoutpost");
     FightOut();
     AppStatic->enterScene("worldmap.mapscene");  // something leads the player away
@@ -158,10 +158,10 @@ TEST_F(SlowServer, AfterABattleThatHeLeftHeFightsWithThoseWhoAreLeft) {
     ASSERT_TRUE(Until([] { return !Combats().field->m_tReward["protect"].IsNil(); }));
 }
 
-TEST_F(SlowServer, WhoFightsRightAfterFillingUpLeadsThemAll) {
+TEST_F(SlowServer, SoldiersAddedRightBeforeAFightTakePart) {
     for (dev::Row* stack : World().All("teamsoldier")) stack->Set("amount", 5);
     SyncWorld();
-    server.manners = dev::Manners("later:3");
+    server.quirks = dev::Quirks("later:3");
     Visit(outpost, "worldmap.ui.hintoutpost");
     Tap("btnCombat");
     ASSERT_TRUE(Until([&] { return Shows("btnChangeHero"); }));

@@ -57,7 +57,7 @@ struct Conquest : FirstLand {
         touches.Ended(1, to);
         Step(0.5);
     }
-    // Drags the map there, as far as its edges allow.
+    // Drags the map until it shows `place`, as far as the map's edges allow.
     void MoveTo(engine::Vec2 place) {
         constexpr engine::Vec2 middle{568, 300};
         for (int i = 0; i < 60; ++i) {
@@ -220,7 +220,7 @@ struct Conquest : FirstLand {
 
 }  // namespace
 
-TEST_F(Conquest, OfTheFirstLand) {
+TEST_F(Conquest, CompletesTheFirstLand) {
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(Until([&] { return Shows("btOutCity") && !scenestack.IsChanging(); }));
     Step(2);

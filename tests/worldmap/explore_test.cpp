@@ -59,7 +59,7 @@ TEST_F(Exploration, TheLastChestWaitsForAllOthers) {
     EXPECT_TRUE(Until([&] { return Taken() == -1; }));
 }
 
-TEST_F(Exploration, AnotherPlayersPlacesAreNoNews) {
+TEST_F(Exploration, AnotherPlayersDiscoveriesArentAnnounced) {
     Visit();
     AppStatic->enterScene("MainScene");
     ASSERT_TRUE(Until([&] { return Shows("MainScene") && !scenestack.IsChanging(); }));
@@ -69,11 +69,12 @@ TEST_F(Exploration, AnotherPlayersPlacesAreNoNews) {
     EXPECT_FALSE(Shows("worldmap.uiexplore"));
 }
 
-TEST_F(Exploration, WhatAFightHasBroughtIsToldOnTheMap) {
+TEST_F(Exploration, ProgressFromAFightIsShownOnTheMap) {
     Visit();
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(Until([&] { return Shows("btOutCity") && !scenestack.IsChanging(); }));
     Hold(1);
     Visit();
-    EXPECT_TRUE(Until([] { return Tells("探索度:1/6"); }, 5)) << "the message is shown after the transition";
+    EXPECT_TRUE(Until([] { return ShowsText("探索度:1/6"); }, 5))
+        << "the message is shown after the transition";
 }

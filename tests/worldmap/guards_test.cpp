@@ -12,8 +12,8 @@
 namespace {
 
 const auto lands = static_cast<int64_t>(base::TheFiles().List("config/worldmap/reach").size());
-// The first land lasts until the second or third day. After that, players' levels rise half as fast as those
-// of the guards (docs/pace.md).
+// Returns the player's level when they reach guards of this level. The first land lasts until the second or
+// third day. After that, players' levels rise half as fast as those of the guards (docs/pace.md).
 int64_t LordFor(int64_t guard) { return guard < 4 ? guard : 16 + guard * 11 / 20; }
 
 struct Guards : MapWorld {
@@ -106,8 +106,8 @@ struct Guards : MapWorld {
         return 100 * left / (2 * count * fights);
     }
 
-    // Returns the land's weakest outpost, and that of its ruler, as {level, monster}.
     using Post = std::pair<int64_t, int64_t>;
+    // Returns the land's weakest outpost, and that of its ruler, as {level, monster}.
     static std::pair<Post, Post> Posts(int64_t land) {
         std::vector<Post> posts;
         for (const script::Entry& entry : Config("worldmap/reach", land).Entries()) {
@@ -145,7 +145,7 @@ TEST_F(Guards, AreBeatenInTheOrderOfTheLands) {
 }
 
 // A new player's soldiers stand on slots 1 and 2 until they are moved.
-TEST_F(Guards, MakeANewLordThinkAboutHisFormation) {
+TEST_F(Guards, AreEasierToBeatWithAGoodFormation) {
     struct Row {
         int64_t monster;
         int soldiers, footmen, archers;

@@ -33,18 +33,18 @@ struct BuildingHints : FirstLand {
 
 }  // namespace
 
-TEST_F(BuildingHints, TellWhoGuardsABuilding) {
+TEST_F(BuildingHints, ShowTheGuardsOfABuilding) {
     Hint("hintoutpost", outpost);
     EXPECT_TRUE(Shows("nodeEnemyInfo"));
     EXPECT_FALSE(Shows("nodeOccupy") || Shows("btnVisit") || Shows("btnGo"));
     Hint("hintattrschool", school);
     EXPECT_FALSE(Shows("nodeEnemyInfo") || Shows("ndLearned"));
-    Tap("btnCombat");  // it has no guards, so it is taken at once
+    Tap("btnCombat");  // the school has no guards, so it is taken at once
     EXPECT_TRUE(Until([] { return Buildings().IsBuildingOccupied(school); }));
     EXPECT_TRUE(Until([&] { return !Shows("worldmap.ui.hintattrschool"); }));
 }
 
-TEST_F(BuildingHints, ACityThatIsCutOffTellsWhy) {
+TEST_F(BuildingHints, AnUnreachableCitySaysWhy) {
     constexpr int64_t castle = 1010001;
     Hint("hintcity", castle);
     EXPECT_TRUE(Shows("btnEnter"));
@@ -57,10 +57,10 @@ TEST_F(BuildingHints, ACityThatIsCutOffTellsWhy) {
     Tap("btnEnterCity");
     Step(0.5);
     WasFuncShown() = shown;
-    EXPECT_TRUE(Tells("需要完成进入城堡任务"));
+    EXPECT_TRUE(ShowsText("需要完成进入城堡任务"));
 }
 
-TEST_F(BuildingHints, WhoIsRefusedMayTryAgain) {
+TEST_F(BuildingHints, ARefusedRequestCanBeRepeated) {
     struct {
         const char* hint;
         int64_t building;
@@ -95,7 +95,7 @@ TEST_F(BuildingHints, WhoIsRefusedMayTryAgain) {
     }
 }
 
-TEST_F(BuildingHints, WhoseStartIsRefusedStaysOnHisMap) {
+TEST_F(BuildingHints, ARefusedStartStaysOnTheMap) {
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene"); }));
     Step(3);
@@ -116,7 +116,7 @@ TEST_F(BuildingHints, WhoseStartIsRefusedStaysOnHisMap) {
     Combats().wasBeaten = false;
 }
 
-TEST_F(BuildingHints, ACampWithoutSoldiersTellsWhenTheyCome) {
+TEST_F(BuildingHints, AnEmptyCampShowsWhenSoldiersCome) {
     Hold(camp);
     World().Add("bootcamp",
                 {{"buildId", camp}, {"amount", 0}, {"freshTime", server.FirstLord()->Now() - 60}});
@@ -128,7 +128,7 @@ TEST_F(BuildingHints, ACampWithoutSoldiersTellsWhenTheyCome) {
     Shot("hint_bootcamp");
 }
 
-TEST_F(BuildingHints, ACampSellsWhatItHas) {
+TEST_F(BuildingHints, ACampSellsAllItsSoldiers) {
     World().Must("player").Set("coin", 100000);
     Hold(camp);
     World().Add("bootcamp", {{"buildId", camp}, {"amount", 7}, {"freshTime", server.FirstLord()->Now()}});
@@ -161,7 +161,7 @@ TEST_F(BuildingHints, ASchoolTeachesOnce) {
     EXPECT_FALSE(Shows("btnVisit"));
 }
 
-TEST_F(BuildingHints, AHeldFieldShowsWhatItBringsAndRests) {
+TEST_F(BuildingHints, AHeldFieldShowsItsYieldAndPause) {
     constexpr int coin = 2;
     const double before = GatherAmount(coin);
     Hold(field);
@@ -194,7 +194,7 @@ TEST_F(BuildingHints, AHeldFieldShowsWhatItBringsAndRests) {
     EXPECT_TRUE(Until([&] { return !Shows("worldmap.ui.uiheroselect"); }));
 }
 
-TEST_F(BuildingHints, ACircleIsActivatedAndShowsWhereItLeads) {
+TEST_F(BuildingHints, AnActivatedCircleShowsItsTargets) {
     Hint("hinttransfer", circle);
     EXPECT_FALSE(Shows("btnTransfer"));
     Tap("btnActive");
@@ -209,7 +209,7 @@ TEST_F(BuildingHints, ACircleIsActivatedAndShowsWhereItLeads) {
     EXPECT_TRUE(Until([&] { return !Shows("worldmap.ui.uitransfer"); }));
 }
 
-TEST_F(BuildingHints, AMonsterCanBeFoughtSoManyTimesADay) {
+TEST_F(BuildingHints, AMonsterHasADailyLimitOfFights) {
     Hint("hintmonster", den);
     EXPECT_TRUE(Shows("lbFirstBlood") && Shows("nodeEnemyInfo"));
     Shot("monster");
@@ -227,7 +227,7 @@ TEST_F(BuildingHints, AMonsterCanBeFoughtSoManyTimesADay) {
     Shot("monster_tired");
 }
 
-TEST_F(BuildingHints, AGatheringPaysAndRests) {
+TEST_F(BuildingHints, GatheringGivesACurrencyAndThenHasACooldown) {
     Hold(field);
     World().Add("respoint", {{"buildId", field}, {"freshTime", server.FirstLord()->Now()}});
     World().Must("player").Set("iron", 0);
@@ -283,7 +283,7 @@ TEST_F(BuildingHints, FieldsAreGivenUpAndTakenAgain) {
     EXPECT_TRUE(Shows("btnGiveup"));
 }
 
-TEST_F(BuildingHints, OverASlowLineHeGivesUpTheFieldThatHeHasSeen) {
+TEST_F(BuildingHints, AFieldThatMovedUnderTheFingerIsntGivenUp) {
     constexpr int64_t nextLand = 1000000;
     for (int64_t id : {field, field + nextLand, field + 2 * nextLand, field + 3 * nextLand}) {
         World().Add("respoint", {{"buildId", id}, {"freshTime", server.FirstLord()->Now()}});
@@ -310,7 +310,7 @@ TEST_F(BuildingHints, OverASlowLineHeGivesUpTheFieldThatHeHasSeen) {
     EXPECT_TRUE(Until([&] { return server.requests[MSG_TAG::Building_GiveUpOccupy] == 2; }));
 }
 
-TEST_F(BuildingHints, AWonOutpostWithoutAWayToOpenHasNothingToShow) {
+TEST_F(BuildingHints, AWonOutpostWithoutABarrierOpensNoPage) {
     World().Must("building", {{"tmplId", outpost}}).Set("status", 1);
     SyncWorld();
     Hint("hintoutpost", outpost);
@@ -319,7 +319,7 @@ TEST_F(BuildingHints, AWonOutpostWithoutAWayToOpenHasNothingToShow) {
     EXPECT_FALSE(Shows("worldmap.ui.hintoutpost") || Shows("worldmap.ui.uioutpost"));
 }
 
-TEST_F(BuildingHints, AMonsterMayGiveMoreOrLess) {
+TEST_F(BuildingHints, ARewardMayBeARange) {
     constexpr int64_t lair = 1060099;  // from a game server's tables
     const std::string folder = base::TheFiles().WritablePath();
     base::Files::WritePath(folder + "config/worldmap/building/1060099.lua",
@@ -328,10 +328,10 @@ TEST_F(BuildingHints, AMonsterMayGiveMoreOrLess) {
     base::TheFiles().AddSearchPath(folder, true);
     Hint("hintmonster", lair);
     Shot("monster_range");
-    EXPECT_TRUE(Tells("2 ~ 5"));
+    EXPECT_TRUE(ShowsText("2 ~ 5"));
 }
 
-TEST_F(BuildingHints, AWonOutpostMayAskForMoneyBeforeItsWayOpens) {
+TEST_F(BuildingHints, AWonOutpostMayCostMoneyToOpenItsWay) {
     constexpr int64_t barricade = 1051099;  // from a game server's tables; the game's own lands have none
     const std::string folder = base::TheFiles().WritablePath(), tables = folder + "config/worldmap/";
     base::Files::WritePath(tables + "building/1051099.lua",
@@ -366,7 +366,7 @@ TEST_F(BuildingHints, AWonOutpostMayAskForMoneyBeforeItsWayOpens) {
     EXPECT_EQ(World().Must("player").Int("coin"), 500);
 }
 
-TEST_F(BuildingHints, AHermitTellsHisStoryAndSendsHisPupils) {
+TEST_F(BuildingHints, AHermitTellsAStoryAndSendsPupils) {
     constexpr int64_t hermit = 1091001;
     Hint("hintplot", hermit);
     Tap("btnOccupy");
@@ -381,7 +381,7 @@ TEST_F(BuildingHints, AHermitTellsHisStoryAndSendsHisPupils) {
     EXPECT_TRUE(Until([&] { return Shows("plot.uiplot"); }));
 }
 
-TEST_F(BuildingHints, AHermitAndHisPupilsComeBeforeTheLandThatHeBringsToLight) {
+TEST_F(BuildingHints, AHermitsStoryAndPupilsComeBeforeTheNewLand) {
     AppStatic->enterScene("worldmap.mapscene");
     Step(3);
     Hint("hintplot", 1091001);
@@ -416,7 +416,7 @@ TEST_F(BuildingHints, ATowerIsClimbedStageByStage) {
     Drag({500, 150}, {500, 350});
     Step(1);
     Tap(*WidgetIn(RowIn(Find("lyBrushList"), 6), "btBrush"));
-    ASSERT_TRUE(Until([&] { return Tells("请先通过上一关"); }));
+    ASSERT_TRUE(Until([&] { return ShowsText("请先通过上一关"); }));
     Drag({500, 350}, {500, 150});
     Step(1);
     Tap(*WidgetIn(RowIn(Find("lyBrushList"), 3), "btBrush"));

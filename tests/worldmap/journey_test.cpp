@@ -53,7 +53,7 @@ struct Journey : Traveller {
 
 }  // namespace
 
-TEST_F(Journey, ALordTakesAnOutpostAndTravelsOn) {
+TEST_F(Journey, APlayerTakesAnOutpostAndTravelsOn) {
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(Until([&] { return Shows("btOutCity") && !scenestack.IsChanging(); }));
     Step(2);
@@ -95,7 +95,7 @@ TEST_F(Journey, ALordTakesAnOutpostAndTravelsOn) {
     Shot("journey_next");
     EXPECT_TRUE(Buildings().IsBuildingOccupied(nextCircle));
 
-    // Its circle leads back to the circles that the player holds.
+    // The new land's circle leads back to the circles that the player holds.
     World().Must("building", {{"tmplId", circle}}).Set("status", 1);  // found on the way
     SyncWorld();
     Step(12);
@@ -109,7 +109,7 @@ TEST_F(Journey, ALordTakesAnOutpostAndTravelsOn) {
     EXPECT_TRUE(Buildings().IsBuildingOpened(outpost));
 }
 
-TEST_F(Journey, WhatTheServerSaysWaitsForTheMapsName) {
+TEST_F(Journey, MessagesOfTheServerWaitForTheMapsName) {
     AppStatic->enterScene("worldmap.mapscene");
     server.Push(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(1).Write(1).Write("恭喜"));
     ASSERT_TRUE(Until([&] { return Shows("worldmap.uimapname"); }));
@@ -120,7 +120,7 @@ TEST_F(Journey, WhatTheServerSaysWaitsForTheMapsName) {
     EXPECT_TRUE(Until([&] { return Shows("FloatMsg"); }));
 }
 
-TEST_F(Journey, WhoIsAskedForHisNameReadsItOverTheMaps) {
+TEST_F(Journey, TheNameDialogCoversTheMapsName) {
     World().Must("player").Set("name", "-");
     SyncWorld();
     AppStatic->enterScene("worldmap.mapscene");
@@ -128,14 +128,14 @@ TEST_F(Journey, WhoIsAskedForHisNameReadsItOverTheMaps) {
     EXPECT_EQ(Scene().Children().back()->Name(), "base.view.uinameplayer");
 }
 
-// The server would take a step on the old land for one on the new land.
-TEST_F(Journey, WhoTravelsDoesntWalkMeanwhile) {
+// If the walk went on, the server would take a step on the old land for one on the new land.
+TEST_F(Journey, TravellingStopsTheWalk) {
     StandBeforePortal(1, portal);
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(Until([&] { return IsOnMap(); }));
     Step(4);
     Visit(portal, "worldmap.ui.hintportal");
-    server.manners = dev::Manners("later:8");  // the player's new position arrives after the reply
+    server.quirks = dev::Quirks("later:8");  // the player's new position arrives after the reply
     // An earlier position on the way arrives first.
     server.realm.Do(World(), [&] { World().Must("map").Add("posX", -40); });
     Tap("btnTransfer");
@@ -147,7 +147,7 @@ TEST_F(Journey, WhoTravelsDoesntWalkMeanwhile) {
 }
 
 // In these lands outposts are closer to the circle of arrival than the gate.
-TEST_F(Journey, WhoArrivesIsShownTheGateBack) {
+TEST_F(Journey, TheGateBackIsShownOnArrivalAndCanBeUsed) {
     for (int64_t land : {6, 16}) {
         const int64_t before = land - 1, onward = before * 1000000 + 40000;
         World().Add("mapOpen", {{"mapId", before}});
@@ -174,7 +174,7 @@ TEST_F(Journey, WhoArrivesIsShownTheGateBack) {
     }
 }
 
-TEST_F(Journey, WhoHasLostAllSoldiersIsLedToTrainSomeAndFillHisTeam) {
+TEST_F(Journey, WithoutSoldiersTheHandLeadsToTraining) {
     for (dev::Row* troop : World().All("teamsoldier")) troop->Set("amount", 0);
     for (dev::Row* reserve : World().All("homesoldier")) reserve->Set("amount", 0);
     World().Must("task", {{"tmplId", 50223}}).Set("tmplId", 10001);
@@ -189,7 +189,7 @@ TEST_F(Journey, WhoHasLostAllSoldiersIsLedToTrainSomeAndFillHisTeam) {
     ASSERT_TRUE(Until([] { return OneRecord("trainsoldier") != nullptr; }));
     World().Must("trainsoldier").Set("endTime", ServerTime());
     SyncWorld();
-    Follow("btClose");  // they are trained: back to the map
+    Follow("btClose");  // the recruits are trained: back to the map
     ASSERT_TRUE(Until([&] { return IsOnMap(); }));
     Follow("rally");
     ASSERT_TRUE(Until([&] { return Shows("team.uiteampage"); }));
@@ -200,8 +200,8 @@ TEST_F(Journey, WhoHasLostAllSoldiersIsLedToTrainSomeAndFillHisTeam) {
     }));
 }
 
-// Half of the ranks are full, but they can't win.
-TEST_F(Journey, WhoseRanksHaveGapsIsLedToWhoIsMissing) {
+// Half of the team's ranks are full, but these soldiers can't win.
+TEST_F(Journey, GapsInATeamLeadToTheMissingSoldiers) {
     constexpr int64_t fifthOutpost = 50008, footmen = 1101, archers = 1102, first = 1;
     for (const char* tag : {"teamsoldier", "homesoldier", "heroskill", "equip"}) World().DeleteAll(tag);
     for (dev::Row* hero : World().All("hero")) hero->Set("level", 4), hero->Set("star", 0);
@@ -228,7 +228,7 @@ TEST_F(Journey, WhoseRanksHaveGapsIsLedToWhoIsMissing) {
 }
 
 // The only hero wears boots, and there is another pair in the bag.
-TEST_F(Journey, WhoHasAPieceThatNobodyCanWearIsLedToTheTavern) {
+TEST_F(Journey, UnusedEquipmentLeadsToTheTavern) {
     constexpr int64_t wearsFour = 50228, boots = 4020001;
     for (const char* tag : {"equip", "heroequip", "team", "teamsoldier"}) World().DeleteAll(tag);
     const int64_t hero = World().Must("hero").id();
@@ -247,8 +247,8 @@ TEST_F(Journey, WhoHasAPieceThatNobodyCanWearIsLedToTheTavern) {
     EXPECT_TRUE(Until([&] { return Shows("tavern.uitavernresult"); }));
 }
 
-// The task's "Go" leads to the hand that helps.
-TEST_F(Journey, WhomTheNextGuardsWouldBeatIsLedToWhatMakesHimStronger) {
+// If the task's guards are too strong, "Go" makes the guide's hand point to an upgrade instead of the fight.
+TEST_F(Journey, TooStrongGuardsLeadToUpgrades) {
     constexpr int64_t travels = 50408, land = 3, arrival = 3030001, nextPortal = 3040000;
     for (const char* tag : {"homesoldier", "trainsoldier", "heroskill", "equip", "item"})
         World().DeleteAll(tag);
@@ -266,7 +266,7 @@ TEST_F(Journey, WhomTheNextGuardsWouldBeatIsLedToWhatMakesHimStronger) {
     for (dev::Row* troop : World().All("teamsoldier"))
         troop->Set("amount", Teams().SlotSize(GetRecord("team", troop->Int("teamId"))));
     SyncWorld();
-    ASSERT_TRUE(IsHopeless(GuardsOnWay(nextPortal))) << OddsAgainstGuards(GuardsOnWay(nextPortal));
+    ASSERT_TRUE(IsHopeless(FirstPlaceToTake(nextPortal))) << PowerRatioToGuards(FirstPlaceToTake(nextPortal));
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(Until([&] { return IsOnMap(); }));
     Step(2);
@@ -276,12 +276,12 @@ TEST_F(Journey, WhomTheNextGuardsWouldBeatIsLedToWhatMakesHimStronger) {
     Follow("raisable");
 }
 
-// The distance that is left when the player taps "Go" again. It can be so short that the player arrives
-// during the camera's flight.
+// The parameter is the distance that is left when the player taps "Go" again. It can be so short that the
+// player arrives during the camera's flight.
 struct AskingAgain : Journey, testing::WithParamInterface<float> {};
 INSTANTIATE_TEST_SUITE_P(Journey, AskingAgain, testing::Values(120.f, 90.f, 60.f, 30.f, 15.f, 5.f, 0.f));
 
-TEST_P(AskingAgain, OnArrivalTheStoryIsToldOnce) {
+TEST_P(AskingAgain, TheStoryOnArrivalIsToldOnce) {
     constexpr int64_t storied = 1051005, itsTask = 50008;
     World().Must("task", {{"tmplId", 50223}}).Set("tmplId", itsTask);
     SyncWorld();
@@ -319,7 +319,7 @@ TEST_P(AskingAgain, OnArrivalTheStoryIsToldOnce) {
     EXPECT_FALSE(HintBase::Shown());
 }
 
-TEST_F(Journey, WhoWalksElsewhereIsLeftInPeace) {
+TEST_F(Journey, WalkingElsewhereEndsTheGuide) {
     World().Must("task", {{"tmplId", 50223}}).Set("tmplId", 10001);
     SyncWorld();
     AppStatic->enterScene("worldmap.mapscene");
@@ -338,12 +338,12 @@ TEST_F(Journey, WhoWalksElsewhereIsLeftInPeace) {
     ASSERT_GT(party().Distance(home), 300);
     for (int i = 0; i < 12; ++i) {
         Step(0.5);
-        const engine::Vec2 his = Map().Camera().FixPos({party(), MapScene::usualScale}).pos;
-        EXPECT_LT(Map().Camera().Current().pos.Distance(his), 200) << "the camera stays with the player";
+        const engine::Vec2 scope = Map().Camera().FixPos({party(), MapScene::usualScale}).pos;
+        EXPECT_LT(Map().Camera().Current().pos.Distance(scope), 200) << "the camera stays with the player";
     }
 }
 
-TEST_F(Journey, WhatHeOpensOnHisWayIsLeftAloneUntilHeClosesIt) {
+TEST_F(Journey, TheHintWaitsForAPageOpenedOnTheWay) {
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(Until([&] { return IsOnMap(); }));
     Step(2);
@@ -359,7 +359,7 @@ TEST_F(Journey, WhatHeOpensOnHisWayIsLeftAloneUntilHeClosesIt) {
 }
 
 // The player stands at the outpost, and the camera flies there from elsewhere.
-struct Approach : Journey {
+struct CameraFlight : Journey {
     const BuildEntry& place = *Maps().GetMapConfig(1)->Building(outpost);
     void SetUp() override {
         Journey::SetUp();
@@ -378,7 +378,7 @@ struct Approach : Journey {
     }
 };
 
-TEST_F(Approach, LeavesAloneWhatHeOpensMeanwhile) {
+TEST_F(CameraFlight, WaitsForAPageOpenedOnTheWay) {
     for (const auto& [button, view] :
          {std::pair{"btTask", "task.uitask"}, {"func_6", "soldier.uisoldierlist"}}) {
         Begin();
@@ -393,7 +393,7 @@ TEST_F(Approach, LeavesAloneWhatHeOpensMeanwhile) {
     }
 }
 
-TEST_F(Approach, EndsWhenHeGoesElsewhere) {
+TEST_F(CameraFlight, EndsWhenThePlayerGoesElsewhere) {
     World().Must("task", {{"tmplId", 50223}}).Set("tmplId", 50008);  // this task leads to another outpost
     SyncWorld();
     for (const bool fromPanel : {true, false}) {
@@ -408,7 +408,7 @@ TEST_F(Approach, EndsWhenHeGoesElsewhere) {
     }
 }
 
-TEST_F(Approach, IsntTakenElsewhereByAFind) {
+TEST_F(CameraFlight, IsntInterruptedByADiscovery) {
     Begin();
     World().Add("building", {{"tmplId", portal}});
     SyncWorld();
@@ -418,7 +418,7 @@ TEST_F(Approach, IsntTakenElsewhereByAFind) {
     EXPECT_FALSE(IsTouchLocked());
 }
 
-TEST_F(Approach, IsSeenToItsEndAlsoWhileHeWalks) {
+TEST_F(CameraFlight, IsShownToItsEndDuringAnotherWalk) {
     constexpr int64_t storied = 1051005, barred = 1051004;
     Map().OpenBuildingHint(storied);
     ASSERT_TRUE(Until([&] { return Map().m_groundLayer->sprPlayer->IsWalking(); }));
@@ -432,29 +432,29 @@ TEST_F(Approach, IsSeenToItsEndAlsoWhileHeWalks) {
         << "the story on arrival is told, too";
 }
 
-TEST_F(Journey, ALineThatWentWithItsMapIsToldOnTheNext) {
+TEST_F(Journey, AMessageLostWithItsMapIsRepeatedOnTheNext) {
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(Until([&] { return Shows("btOutCity") && !scenestack.IsChanging(); }));
     const auto bars = engine::New<engine::Node>();  // the bars stay when the scene changes
     FloatAfterPopups(*bars, "接受任务：甲");
-    ASSERT_TRUE(Until([] { return Tells("接受任务：甲"); }));
+    ASSERT_TRUE(Until([] { return ShowsText("接受任务：甲"); }));
     Step(0.5);
     Tap("btOutCity");
     ASSERT_TRUE(Until([&] { return IsOnMap(); }));
-    EXPECT_TRUE(Until([] { return Tells("接受任务：甲"); }, 5));
+    EXPECT_TRUE(Until([] { return ShowsText("接受任务：甲"); }, 5));
 }
 
-TEST_F(Approach, TellsNoLineASecondTime) {
+TEST_F(CameraFlight, RepeatsNoMessage) {
     constexpr int64_t field = 1020002;
     FloatAfterPopups(Map(), "接受任务：甲");
-    ASSERT_TRUE(Until([] { return Tells("接受任务：甲"); }));
+    ASSERT_TRUE(Until([] { return ShowsText("接受任务：甲"); }));
     Step(1.2);
     Map().OpenBuildingHint(field);
     Step(2);
-    EXPECT_FALSE(Tells("接受任务：甲"));
+    EXPECT_FALSE(ShowsText("接受任务：甲"));
 }
 
-TEST_F(Approach, EndsWhenHeIsShownHisMarker) {
+TEST_F(CameraFlight, EndsWhenTheMarkerIsShown) {
     constexpr int64_t field = 1020002;
     Map().OpenBuildingHint(field);
     Step(0.1);
@@ -465,7 +465,7 @@ TEST_F(Approach, EndsWhenHeIsShownHisMarker) {
 }
 
 // The player reaches the first place just before the camera has shown the second one.
-TEST_F(Approach, LeadsHimToTheLastPlaceThatHeAskedFor) {
+TEST_F(CameraFlight, LeadsToTheLastChosenPlace) {
     constexpr int64_t next = 1051002;
     const engine::Vec2 first = place.position + place.moveTarget;
     const auto walks = [&] { return Map().m_groundLayer->sprPlayer->IsWalking(); };

@@ -51,7 +51,7 @@ struct Lands : MapWorld, testing::WithParamInterface<int> {
 
 }  // namespace
 
-TEST_P(Lands, ShowWhoArrivesTheWayBack) {
+TEST_P(Lands, ShowTheWayBackOnArrival) {
     if (land == 1) return;
     const int64_t circle = Maps().getTransferMap(land).Int("buildId"), shown = discovery::After(land, circle);
     EXPECT_EQ(Kind(shown), "portal") << shown;
@@ -103,7 +103,7 @@ TEST_P(Lands, OpenGateByGate) {
         EXPECT_TRUE(CanReach(box.position + base::Vec2{36, 25})) << "no way to box " << id;
 }
 
-TEST_P(Lands, AreWholeAndClear) {
+TEST_P(Lands, AreCompleteAndWithoutOverlaps) {
     std::set<int64_t> known;
     for (const script::Table& place : places) EXPECT_TRUE(known.insert(place.Int("buildId")).second);
     std::map<int64_t, base::Rect> hints;
@@ -150,7 +150,7 @@ TEST_P(Lands, AreWholeAndClear) {
             EXPECT_TRUE(HasPicture(picture.image)) << picture.image;
 }
 
-TEST_P(Lands, ShowAPlaceUpToItsRoofOnceItIsKnown) {
+TEST_P(Lands, ShowKnownPlacesCompletely) {
     for (const auto& [key, entry] : map->build) {
         if (entry.undiscover || Kind(entry.id) == "simple") continue;
         Fog fog({static_cast<float>(map->width), static_cast<float>(map->height)});
@@ -162,7 +162,7 @@ TEST_P(Lands, ShowAPlaceUpToItsRoofOnceItIsKnown) {
     }
 }
 
-TEST_P(Lands, LeadOnAndAreExplored) {
+TEST_P(Lands, HaveAnExitAndRewardsForExploring) {
     const script::Table circle = Maps().getTransferMap(land);
     EXPECT_EQ(Kind(circle.Int("buildId")), "transfer");
     EXPECT_TRUE(map->Building(circle.Int("buildId")));

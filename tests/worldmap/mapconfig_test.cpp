@@ -31,8 +31,8 @@ TEST(MapConfig, ReadsPlacesInAllTheirForms) {
     EXPECT_EQ(box.order.At(map.height, 48), 1980);
     const std::vector<ObstacleEntry>& area = map.obsArea.at("0_0");
     EXPECT_EQ(area[1].refAreaIdx, 2);
-    EXPECT_EQ(map.Meant(area[0]), &area[0]);
-    EXPECT_EQ(map.Meant(area[1]), nullptr) << "an area that the map lacks is null";
+    EXPECT_EQ(map.ResolveReference(area[0]), &area[0]);
+    EXPECT_EQ(map.ResolveReference(area[1]), nullptr) << "an area that the map lacks is null";
     EXPECT_EQ(map.pathminigrid.covered.at(7), 0);
     EXPECT_THROW(WorldMapConfig(script::Table::New({{"width", 100}})), std::runtime_error);
 }

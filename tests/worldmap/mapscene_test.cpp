@@ -93,7 +93,7 @@ struct WorldMap : FirstLand {
 
 }  // namespace
 
-TEST_F(WorldMap, ATapSendsTheMarkerAndTheServerHearsOfIt) {
+TEST_F(WorldMap, ATapMovesTheMarkerAndInformsTheServer) {
     Enter(start);
     Shot("map");
     const engine::Vec2 target = start + engine::Vec2{200, -20};
@@ -114,14 +114,14 @@ TEST_F(WorldMap, ATapSendsTheMarkerAndTheServerHearsOfIt) {
     Shot("map_tablet", {1024, 768});
 }
 
-TEST_F(WorldMap, WhoHasBeenNowhereStandsAtTheLandsStartAndCanGo) {
+TEST_F(WorldMap, ANewPlayerBeginsAtTheLandsStart) {
     Enter({});
     EXPECT_LT(Marker().Position().Distance(start), 64);
     TapAt(OnScreen(start + engine::Vec2{200, -20}));
     EXPECT_TRUE(Marker().IsWalking());
 }
 
-TEST_F(WorldMap, WhosePlaceComesLateIsFoundThereAndSeesHisCastle) {
+TEST_F(WorldMap, ALateRecordOfThePlayersPlaceIsFollowed) {
     constexpr int64_t castle = 1010001, outpost = 1051001;
     for (const char* tag : {"map", "building"}) World().DeleteAll(tag);
     SyncWorld();
@@ -146,7 +146,7 @@ TEST_F(WorldMap, WhosePlaceComesLateIsFoundThereAndSeesHisCastle) {
     EXPECT_EQ(fog.At(static_cast<int>(beside.x), fog.height - 1 - static_cast<int>(beside.y))[3], 0);
 }
 
-TEST_F(WorldMap, WhatHeHasFoundOrTakenOnAnotherDeviceLiesClear) {
+TEST_F(WorldMap, PlacesFoundOnAnotherDeviceAreClear) {
     constexpr int64_t taken = 1051007, found = 1070001, opened = 1093002;
     const auto isCovered = [&](int64_t building) {
         const engine::Vec2 place = land.Building(building)->position / 32;
@@ -169,7 +169,7 @@ TEST_F(WorldMap, WhatHeHasFoundOrTakenOnAnotherDeviceLiesClear) {
         << "a place that a switch has opened stays covered until the player finds it";
 }
 
-TEST_F(WorldMap, DataTextsReachItsCameraAndItsGround) {
+TEST_F(WorldMap, ScriptsUseItsCameraAndItsGround) {
     Enter(start);
     ExpectAnswers(
         Map().Self(),
@@ -205,7 +205,7 @@ TEST_F(WorldMap, DataTextsReachItsCameraAndItsGround) {
         << "the callback reports the arrival";
 }
 
-TEST_F(WorldMap, AMenuPutsThePlayerWhereTheServerHasTakenHim) {
+TEST_F(WorldMap, TheMenuMovesThePlayerToTheServersPosition) {
     Enter(start);
     const ViewPtr menu = AppStatic->createView("worldmap.mainmenu");
     Scene().AddChild(menu);
@@ -252,7 +252,7 @@ TEST_F(WorldMap, TheFogStaysCleared) {
     EXPECT_EQ(base::Files::ReadPath(File()), explored) << "a save that failed keeps the old fog";
 }
 
-TEST_F(WorldMap, WhoLeavesAtOnceStillFindsTheLandAroundHisCastleClear) {
+TEST_F(WorldMap, LeavingAtOnceKeepsTheLandAroundTheCastleClear) {
     for (const char* scene : {"worldmap.mapscene", "city.uicity", "worldmap.mapscene"}) {
         AppStatic->enterScene(scene);
         ASSERT_TRUE(Until([&] { return Shows(scene) && !scenestack.IsChanging(); }));
@@ -262,7 +262,7 @@ TEST_F(WorldMap, WhoLeavesAtOnceStillFindsTheLandAroundHisCastleClear) {
     EXPECT_TRUE(Marker().IsWalking());
 }
 
-TEST_F(WorldMap, AnOutpostIsVisitedFoughtAndOpen) {
+TEST_F(WorldMap, AnOutpostOpensAfterAWonFight) {
     constexpr int64_t outpost = 1051001;
     Enter(land.Building(outpost)->position + engine::Vec2{-110, -40});
     ASSERT_TRUE(Map().m_groundLayer->FindBuilding(outpost));
@@ -286,7 +286,7 @@ TEST_F(WorldMap, AnOutpostIsVisitedFoughtAndOpen) {
     EXPECT_TRUE(Marker().IsWalking());
 }
 
-TEST_F(WorldMap, APoorFieldMakesRoomForABetterOneWhoseGuardsAreBeaten) {
+TEST_F(WorldMap, APoorFieldCanBeReplacedByABetterOne) {
     constexpr int64_t poor = 1020001, other = 1020002, better = 1020003, most = 2;
     World()
         .Must("homebuilding", {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).Int("id")}})
@@ -358,7 +358,7 @@ TEST_F(WorldMap, ALairGivesWhatItsHintPromises) {
     EXPECT_EQ(points(), before - tmpl.Int("action"));
     EXPECT_EQ(Buildings().FightsLeft(tmpl), 4);
 
-    GoOnAt(ServerTime() + tmpl.Int("param"));
+    SetServerTime(ServerTime() + tmpl.Int("param"));
     Step(3);  // the camera zooms in
     look();
     EXPECT_FALSE(Shows("lbFirstBlood") || Shows("lbSaodang"));
@@ -371,11 +371,11 @@ TEST_F(WorldMap, ALairGivesWhatItsHintPromises) {
     EXPECT_EQ(has(CURRENCY_TYPE::Coin), coin + 3 * promised("dropList", CURRENCY_TYPE::Coin));
     Step(4);
     Shot("lair_swept");
-    GoOnAt(ServerTime() + 86400);
+    SetServerTime(ServerTime() + 86400);
     EXPECT_EQ(Buildings().FightsLeft(tmpl), 5);
 }
 
-TEST_F(WorldMap, ABuildingsFigureMovesAsItsLookSays) {
+TEST_F(WorldMap, ABuildingsFigurePlaysItsAnimation) {
     const auto part = engine::New<LookNode>(LookNode::Places{});
     for (const char* animation : {"TapNor", "TapObj"}) {
         part->Show({{LookItem::Skeleton, "worldmap/cursor", animation},
@@ -399,7 +399,7 @@ TEST_F(WorldMap, ATreasureBoxIsOpened) {
     EXPECT_TRUE(Map().m_groundLayer->m_tTreasure.find("1001") == Map().m_groundLayer->m_tTreasure.end());
 }
 
-TEST_F(WorldMap, ABoxIsTakenWhereverHeLooksMeanwhile) {
+TEST_F(WorldMap, ABoxIsTakenBehindAnOpenPage) {
     Enter(start);
     TapAt(OnScreen(land.treasure.at("1001").position + engine::Vec2{36, 25}));
     Drag({600, 300}, {560, 300});  // the camera no longer follows the player
@@ -410,7 +410,7 @@ TEST_F(WorldMap, ABoxIsTakenWhereverHeLooksMeanwhile) {
     EXPECT_TRUE(Until([&] { return World().Must("mapOpen").Int("treasure1") == 1; }));
 }
 
-TEST_F(WorldMap, ABoxWithAPriceWaitsUntilHeHasClosedWhatHeOpenedOnHisWay) {
+TEST_F(WorldMap, ABoxWithAPriceWaitsForAPageOpenedOnTheWay) {
     const engine::Vec2 box = land.treasure.at("1006").position;
     Enter(box - engine::Vec2{180, 0});
     Step(2);
@@ -424,7 +424,7 @@ TEST_F(WorldMap, ABoxWithAPriceWaitsUntilHeHasClosedWhatHeOpenedOnHisWay) {
     EXPECT_TRUE(Until([&] { return Shows("worldmap.ui.uitreasureconfirm"); }));
 }
 
-TEST_F(WorldMap, AnOutpostThatWasTakenOpensItsWay) {
+TEST_F(WorldMap, ATakenOutpostOpensItsWay) {
     Enter(start);
     constexpr int64_t gate = 1051002;
     PathFinder& finder = Map().m_groundLayer->pathfinder;
@@ -453,7 +453,7 @@ TEST_F(WorldMap, FingersPanAndZoom) {
     EXPECT_EQ(Map().Camera().FixPos(corner).pos, corner.pos);  // back within the map
 }
 
-TEST_F(WorldMap, WhoeverSeesMoreOfTheLandSeesItsBuildings) {
+TEST_F(WorldMap, AWiderViewShowsItsBuildings) {
     constexpr int64_t amidOthers = 1020002;
     Enter(start);
     Map().Camera().SetCameraViewPort({land.Building(amidOthers)->position, MapScene::usualScale}, true);
@@ -523,7 +523,7 @@ TEST_F(WorldMap, TheMarkerBlinksAndDiscoveriesAreShown) {
     EXPECT_FALSE(IsTouchLocked());
 }
 
-TEST_F(WorldMap, APanelOverAFlightTakesTouches) {
+TEST_F(WorldMap, APageOpenedDuringACameraFlightTakesTouches) {
     Enter(start);
     MapNews().PushBlinkPosition(start + engine::Vec2{200, 20}, [] {});
     Step(0.5);
@@ -537,7 +537,7 @@ TEST_F(WorldMap, APanelOverAFlightTakesTouches) {
     EXPECT_EQ(Marker().Position(), (start + engine::Vec2{200, 20})) << "the marker has arrived";
 }
 
-TEST_F(WorldMap, APanelOverAFindOnADiscoveredLandLocksNothing) {
+TEST_F(WorldMap, APageOpenedDuringADiscoveryDoesntLockTheMap) {
     const script::Table places = Maps().GetDiscoveryInfo(1)->table;
     for (const script::Entry& place : places.Entries())
         if (const int64_t id = place.value.AsTable().Int("buildId");
@@ -561,7 +561,7 @@ TEST_F(WorldMap, APanelOverAFindOnADiscoveredLandLocksNothing) {
         << "a flight that was interrupted doesn't lock touches for 20 s";
 }
 
-TEST_F(WorldMap, ANewcomersFirstFindIsShownToo) {
+TEST_F(WorldMap, TheFirstDiscoveryIsShownToo) {
     constexpr int64_t portal = 1040000;
     World().DeleteAll("building");
     Enter(start);
@@ -570,8 +570,8 @@ TEST_F(WorldMap, ANewcomersFirstFindIsShownToo) {
     EXPECT_TRUE(Until([&] { return Map().Camera().Shows(land.Building(portal)->position); }));
 }
 
-// As on a new device, where the fog must clear around everything that the player holds.
-TEST_F(WorldMap, WhatIsFoundWhileTheFogClearsHoldsNobodyUp) {
+// The fog is still clearing, as on a new device, where it must clear around everything that the player holds.
+TEST_F(WorldMap, DiscoveriesWhileTheFogClearsDontLockTheMap) {
     constexpr int64_t portal = 1040000;
     for (int64_t outpost = 1051002; outpost <= 1051006; ++outpost) Hold(outpost, 3);
     Enter(start);
@@ -581,7 +581,7 @@ TEST_F(WorldMap, WhatIsFoundWhileTheFogClearsHoldsNobodyUp) {
     EXPECT_FALSE(IsTouchLocked());
 }
 
-TEST_F(WorldMap, WhatIsFoundOnArrivalIsShownAndTheViewComesBackToTheMarker) {
+TEST_F(WorldMap, DiscoveriesOnArrivalAreShownAndTheCameraReturns) {
     constexpr int64_t portal = 1040000;
     World().Must("map").Set("posX", static_cast<int64_t>(start.x));
     World().Must("map").Set("posY", static_cast<int64_t>(start.y));
@@ -598,7 +598,7 @@ TEST_F(WorldMap, WhatIsFoundOnArrivalIsShownAndTheViewComesBackToTheMarker) {
     EXPECT_TRUE(Map().Camera().Shows(Marker().Position()));
 }
 
-TEST_F(WorldMap, WhoIsLedToAPlaceFromHisCitySeesTheLandAtItsUsualSize) {
+TEST_F(WorldMap, GuidesFromTheCityShowTheLandAtItsUsualSize) {
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
     Steps().DoTaskTmplGoTo(
@@ -610,7 +610,7 @@ TEST_F(WorldMap, WhoIsLedToAPlaceFromHisCitySeesTheLandAtItsUsualSize) {
     EXPECT_NEAR(Map().Camera().Current().scale, MapScene::usualScale, 0.01f);
 }
 
-TEST_F(WorldMap, AFieldThatWasTakenFarAwayIsCelebratedThere) {
+TEST_F(WorldMap, AFieldTakenFarAwayIsShown) {
     constexpr int64_t field = 1020004;
     Enter(start);
     ASSERT_FALSE(Map().Camera().Shows(land.Building(field)->position));

@@ -44,7 +44,7 @@ struct MapModels : MapWorld {
             "{{buildId=99000003, behind=0}, {buildId=99000004, behind=99000003}, {buildId=99000006, behind=99000004}}");
         base::TheFiles().SetWritablePath(folder);
         base::TheFiles().AddSearchPath(folder, true);
-        base::TheFiles().Purge();
+        base::TheFiles().ForgetFoundPaths();
         ForgetConfigs();  // drops tables that other tests have read
     }
     // Sets what the player has done with a building.
@@ -80,7 +80,7 @@ TEST_F(MapModels, FieldsAreHeldUpToACap) {
     EXPECT_EQ(Messages(), std::vector<std::string>{"view worldmap.ui.uiresselectmineral"});
 }
 
-TEST_F(MapModels, StocksGrowBackWithTime) {
+TEST_F(MapModels, StocksRefillWithTime) {
     Add("bootcamp", {{"buildId", 99000002}, {"amount", 3}, {"freshTime", noon - 99}});
     Add("ore", {{"tmplId", 993}, {"amount", 5}, {"freshTime", noon - 9000}});
     Sync();
@@ -93,7 +93,7 @@ TEST_F(MapModels, StocksGrowBackWithTime) {
     EXPECT_EQ(OneRecord("ore")->Int("freshTime"), noon - 1800);
 }
 
-TEST_F(MapModels, OnlyBuildingsOpenedSinceTheLoginShowIt) {
+TEST_F(MapModels, OnlyBuildingsOpenedSinceTheLoginAreShown) {
     Take(99000003, BUILDING_STATUS::OPENED);
     Maps();
     Reset();
@@ -103,7 +103,7 @@ TEST_F(MapModels, OnlyBuildingsOpenedSinceTheLoginShowIt) {
     EXPECT_FALSE(MapNews().PopBuildingOpen(99000004));
 }
 
-TEST_F(MapModels, TakenBuildingsWaitUntilTheMapIsShown) {
+TEST_F(MapModels, TakenBuildingsOpenOnceTheMapIsShown) {
     Reset();
     bool isShown = false;
     Screens().isShown = [&](const std::string&) { return isShown; };
@@ -113,7 +113,7 @@ TEST_F(MapModels, TakenBuildingsWaitUntilTheMapIsShown) {
     const int64_t camp = Take(99000002, BUILDING_STATUS::OCCUPIED).id();
     MapNews().TriggerOccupyBuilding();
     EXPECT_TRUE(entered.empty());
-    EXPECT_FALSE(MapNews().TriggerOccupyBuildingComplete(camp));  // it isn't the next one
+    EXPECT_FALSE(MapNews().TriggerOccupyBuildingComplete(camp));  // the camp isn't the next building
     isShown = true;
     MapNews().TriggerOccupyBuilding();
     EXPECT_EQ(entered, std::vector<int64_t>{99000002});  // an outpost without a price isn't entered
@@ -133,19 +133,19 @@ TEST_F(MapModels, AMapIsDiscoveredWhenAllItsBuildingsAreHeld) {
     EXPECT_TRUE(Maps().GetDiscoveryInfo(99)->IsComplete());
 }
 
-TEST_F(MapModels, TheWayLeadsToTheFirstGateThatIsShut) {
+TEST_F(MapModels, TheWayLeadsToTheFirstClosedGate) {
     constexpr int64_t land = 99, first = 99000003, second = 99000004, behindBoth = 99000006;
-    EXPECT_EQ(discovery::WayTo(land, behindBoth), first);
+    EXPECT_EQ(discovery::FirstPlaceToTake(land, behindBoth), first);
     Take(first, BUILDING_STATUS::OCCUPIED);  // it still requires a toll
-    EXPECT_EQ(discovery::WayTo(land, behindBoth), first);
+    EXPECT_EQ(discovery::FirstPlaceToTake(land, behindBoth), first);
     Take(first, BUILDING_STATUS::OCCUPIED | BUILDING_STATUS::OPENED);
-    EXPECT_EQ(discovery::WayTo(land, behindBoth), second);
+    EXPECT_EQ(discovery::FirstPlaceToTake(land, behindBoth), second);
     Take(second, BUILDING_STATUS::OCCUPIED | BUILDING_STATUS::OPENED);
-    EXPECT_EQ(discovery::WayTo(land, behindBoth), behindBoth);
-    EXPECT_EQ(discovery::WayTo(land, 5), 0);
+    EXPECT_EQ(discovery::FirstPlaceToTake(land, behindBoth), behindBoth);
+    EXPECT_EQ(discovery::FirstPlaceToTake(land, 5), 0);
 }
 
-TEST_F(MapModels, BlinksEndWithTheirMap) {
+TEST_F(MapModels, BlinkingPlacesAreForgottenOnAnotherMap) {
     Add("map", {{"mapId", 3}, {"posX", 10}});
     Sync();
     engine::TheEngine().Step(0.02);
@@ -177,7 +177,7 @@ TEST_F(MapModels, EachTreasureHasABit) {
     EXPECT_FALSE(TreasureBoxId(3999).IsThere());  // the record has no field for it
 }
 
-TEST_F(MapModels, WhoStandsOnALandThatThisClientLacksFindsHisCity) {
+TEST_F(MapModels, AnUnknownLandLeadsToTheCity) {
     EXPECT_TRUE(MapManager::IsOnLand());
     dev::Row& map = Add("map", {{"mapId", 1}, {"inCity", 0}});
     for (const auto& [land, city, isOnLand] : {std::tuple(1, 0, true), {1, 1, false}, {99, 0, false}}) {

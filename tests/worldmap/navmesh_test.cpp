@@ -47,7 +47,7 @@ struct Corridor : MapWorld {
                 R"([[[2,"0_0",[7,3]],[3,"1_0",[13,7]],[4,"1_0",[17,3]],[5,"2_0",[23,7]]],[[1,2,10],[2,3,7],[3,4,10]],[10,10]])");
         }
         base::TheFiles().AddSearchPath(folder, true);
-        base::TheFiles().Purge();
+        base::TheFiles().ForgetFoundPaths();
     }
 
     static std::string Legs(NavMesh& mesh, Vector2f start, Vector2f end) {
@@ -65,7 +65,7 @@ struct Corridor : MapWorld {
 
 }  // namespace
 
-TEST_F(Corridor, AWayLeadsThroughSquaresThatAreLoadedOnIt) {
+TEST_F(Corridor, SquaresAreLoadedAlongTheWay) {
     NavMesh mesh("open");
     EXPECT_EQ(Legs(mesh, {1, 5}, {2, 6}), "2.0,6.0 ");
     EXPECT_EQ(Legs(mesh, {1, 5}, {29, 5}), "29.0,5.0 ");
@@ -78,7 +78,7 @@ TEST_F(Corridor, AWayLeadsThroughSquaresThatAreLoadedOnIt) {
 
 TEST_F(Corridor, AClosedBuildingEndsTheWay) {
     NavMesh mesh("held");
-    // Noticed when the building's square is loaded.
+    // The closed building is only noticed when its square is loaded.
     EXPECT_EQ(Legs(mesh, {1, 5}, {29, 5}).substr(0, 3), "7.1");
     EXPECT_EQ(Legs(mesh, {1, 5}, {29, 5}), "no way");
     Add("building", {{"tmplId", building}, {"status", BUILDING_STATUS::OPENED}});

@@ -58,7 +58,7 @@ struct OtherLand : OnlineGame {
             <Text name="label_name" size="24" x="30" y="20"/><Text name="label_learn" size="23" anchor="0 0.5" x="60" y="20" text="{1}"/></Image>
             <Image name="image_icon" pic="art/slot.png" w="40" h="40" x="-60" y="0"><Node name="panel_icon" scale="0.4"/></Image></Node>)");
         base::TheFiles().AddSearchPath(folder, true);
-        base::TheFiles().Purge();
+        base::TheFiles().ForgetFoundPaths();
         OnlineGame::SetUp();
         for (const char* column : {"posX", "posY"}) World().Must("map").Set(column, 0);
         StandOn(landId);
@@ -71,13 +71,13 @@ struct OtherLand : OnlineGame {
     void TearDown() override {
         OnlineGame::TearDown();
         base::Files::RemovePath(folder);
-        base::TheFiles().Purge();
+        base::TheFiles().ForgetFoundPaths();
     }
 };
 
 }  // namespace
 
-TEST_F(OtherLand, IsShownWithAllThatItHas) {
+TEST_F(OtherLand, IsShownCompletely) {
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
     Step(2);
@@ -96,13 +96,13 @@ TEST_F(OtherLand, IsShownWithAllThatItHas) {
                                 "area 7_7 of map 98 has no obstacle 3"}));
 }
 
-TEST_F(OtherLand, WhoseLandThisClientLacksStaysInHisCity) {
+TEST_F(OtherLand, AnUnknownLandKeepsThePlayerInTheCity) {
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(Until([&] { return Shows("btOutCity") && !scenestack.IsChanging(); }));
     StandOn(landId + 1);
     Step(2);
     Tap("btOutCity");
-    EXPECT_TRUE(Until([&] { return Tells("功能暂未开启"); }));  // a new task may be announced, too
+    EXPECT_TRUE(Until([&] { return ShowsText("功能暂未开启"); }));  // a new task may be announced, too
     EXPECT_TRUE(Until([&] { return !scenestack.IsChanging(); }));
     EXPECT_TRUE(Shows("btOutCity"));
     EXPECT_EQ(World().Must("map").Int("inCity"), 1);

@@ -53,7 +53,7 @@ struct Walks : MapWorld {
 
 }  // namespace
 
-TEST_F(Walks, GoStraightWhereNothingBlocksAndAroundCorners) {
+TEST_F(Walks, GoStraightOrAroundCorners) {
     PathFinder open = Map({"....", "....", "...."});
     EXPECT_EQ(Legs(open, {5, 5}, {37, 22}), "37,22");
     EXPECT_EQ(Legs(open, {5, 5}, {7, 8}), "7,8");  // inside one cell
@@ -77,7 +77,7 @@ TEST_F(Walks, GoStraightWhereNothingBlocksAndAroundCorners) {
         << "a search from the middle of the way finds the same corner";
 }
 
-TEST_F(Walks, ReadCellsFromTheTopFourToADigit) {
+TEST_F(Walks, EachDigitOfAMapHoldsFourCells) {
     PathFinder finder =
         Map({"#####", ".####"});  // the first cell of the second row is the second bit of the second digit
     EXPECT_TRUE(finder.IsPosOpen({5, 5}));
@@ -100,7 +100,7 @@ TEST_F(Walks, EndAtTheEdgeOfABuildingUntilItIsOpen) {
     EXPECT_EQ(Legs(finder, {5, 15}, {45, 15}), "45,15");
 }
 
-TEST_F(Walks, BeginBesideALineOfTheGrid) {
+TEST_F(Walks, CanBeginAtTheEdgeOfABlockedCell) {
     PathFinder finder = Map({"...", ".#.", "..."});
     EXPECT_EQ(Legs(finder, {10, 15}, {5, 5}), "5,5");  // from the left edge of the blocked cell
     std::vector<std::string> errors;

@@ -4,7 +4,7 @@
 
 using namespace shapes;
 
-TEST(Shapes, VectorsAreReckonedWith) {
+TEST(Shapes, VectorsAreCalculated) {
     EXPECT_TRUE(vec_equal(vec_add({1, 3}, {2, 3}), {3, 6}));
     EXPECT_TRUE(vec_equal(vec_sub({3, 6}, {2, 3}), {1, 3}));
     EXPECT_TRUE(vec_equal(vec_mul({1, 3}, 2), {2, 6}));
@@ -62,7 +62,7 @@ double Area(const Polygon& polygon) {
         twice += vec_cross(polygon.vertexs[i], polygon.vertexs[(i + 1) % polygon.vertexs.size()]);
     return std::abs(twice) / 2;
 }
-// The outline may begin at any vertex.
+// Expects the polygon to have these vertices in this order. The outline may begin at any of them.
 void ExpectOutline(Polygon polygon, const std::vector<Vector2f>& expected) {
     ASSERT_EQ(polygon.vertexs.size(), expected.size());
     auto first = std::find_if(polygon.vertexs.begin(), polygon.vertexs.end(),

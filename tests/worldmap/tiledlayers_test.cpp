@@ -19,7 +19,7 @@ struct TiledLayers : Game {
 
 }  // namespace
 
-TEST_F(TiledLayers, CloudsLeaveWhereThePlayerIsAndStayAway) {
+TEST_F(TiledLayers, CloudsLeaveThePlayersPlaceAndStayAway) {
     auto clouds = AppStatic->createViewAs<TiledClouds>("worldmap.cloudlayer");
     Scene().AddChild(clouds);
     clouds->initByMap(Ground(engine::Vec2{300, 2500}));  // near the map's upper end
@@ -35,7 +35,7 @@ TEST_F(TiledLayers, CloudsLeaveWhereThePlayerIsAndStayAway) {
     EXPECT_EQ(clouds->Count(), left);
 }
 
-TEST_F(TiledLayers, AThingOnTwoSquaresIsDrawnOnceAndStaysUntilBothAreGone) {
+TEST_F(TiledLayers, AnObjectOnTwoSquaresIsDrawnOnce) {
     auto roads = AppStatic->createViewAs<RoadLayer>("worldmap.roadlayer");
     Scene().AddChild(roads);
     roads->initByMap(Ground());

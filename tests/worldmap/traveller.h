@@ -11,7 +11,7 @@
 struct Traveller : FirstLand {
     MapScene& Map() { return dynamic_cast<MapScene&>(Find("worldmap.mapscene")); }
     bool IsOnMap() { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }
-    // Moves the camera there and taps the building.
+    // Moves the camera to the building and taps it.
     void SetOut(int64_t id) {
         ASSERT_TRUE(Until([] { return !IsTouchLocked(); }))
             << "the map must take touches after it has opened";

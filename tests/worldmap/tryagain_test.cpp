@@ -15,7 +15,7 @@ struct TryAgain : Traveller {
     bool HandPoints() { return Shows("guide.uiguidetask"); }
 };
 
-TEST_F(TryAgain, IsPointedAtOnceAfterADearFight) {
+TEST_F(TryAgain, IsProposedOnceAfterACostlyFight) {
     constexpr int64_t outpost = 1051001;
     Visit(outpost, "worldmap.ui.hintoutpost");
     FightOut();

@@ -1,20 +1,20 @@
--- Bonuses from a hero's skills in the first frame of a round. 923 and 924 belong to sets of treasures.
+-- Bonuses that a hero's skills give in the first frame of a round. Ids that begin with 923 and 924 belong to sets of treasures.
 local add = {life = -1, stack = 1}
 local marked = {life = -1, stack = 1, loop = 214}
 local soldiers = {own = 1, life = -1}
 
 triggers(COMBAT_START, {920011, 920021, 920031, 922011, 922021})
 trigger(920041, COMBAT_START, {920042, 920043})
-correct(920012, "add", 1, 30, grow(100, 100), marked)
+changeDamage(920012, "add", 1, 30, grow(100, 100), marked)
 attr(920022, "hp", "percent", grow(100, 100), add)
-correct(920032, "add", 1, 31, grow(100, 100), marked)
-correct(920042, "multiply", 2, 30, grow(-100, -100), marked)
-correct(920043, "multiply", 2, 31, grow(-100, -100), marked)
+changeDamage(920032, "add", 1, 31, grow(100, 100), marked)
+changeDamage(920042, "multiply", 2, 30, grow(-100, -100), marked)
+changeDamage(920043, "multiply", 2, 31, grow(-100, -100), marked)
 
 local function hp(id, points) attr(id, "hp", "absolute", points, soldiers) end
-local function damage(id, points) range(id, "absolute", points, soldiers) end
+local function damage(id, points) changeBaseDamage(id, "absolute", points, soldiers) end
 local function number(id, dmgtype, points)
-    correct(id, "MagicNumber_Abs", 1, dmgtype, points, {life = -1, stack = 2, loop = 214})
+    changeDamage(id, "MagicNumber_Abs", 1, dmgtype, points, {life = -1, stack = 2, loop = 214})
 end
 damage(922012, 6)
 number(922022, 31, 6)

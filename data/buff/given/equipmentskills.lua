@@ -1,4 +1,4 @@
--- Skills granted by a hero's equipment (900 to 906), and three sets of soldier skills (911 to 913).
+-- Effects of skills from a hero's equipment (ids that begin with 900 to 906), and of three sets of soldier skills (911 to 913).
 local keep = {life = -1, stack = 2}
 
 trigger(900011, COMBAT_START)
@@ -30,15 +30,15 @@ param(903102, "SKILL_COLDTIME", grow(-500, -500), keep)
 
 for skill = 904010, 904050, 10 do
     trigger(skill + 1, COMBAT_START)
-    correct(skill + 2, "add", 1, 30, grow(100, 100), {life = -1, stack = 2, loop = 214})
+    changeDamage(skill + 2, "add", 1, 30, grow(100, 100), {life = -1, stack = 2, loop = 214})
     trigger(skill + 2001, COMBAT_START)
     attr(skill + 2002, "hp", "percent", grow(100, 100), keep)
 end
 for number, dmgtype in ipairs {3, 5, 9, 17} do
     local skill = 905000 + number * 10
     trigger(skill + 1, COMBAT_START, {skill + 2, skill + 3})
-    correct(skill + 2, "add", 1, dmgtype, grow(100, 100), {life = -1, stack = 2, loop = 214})
-    correct(skill + 3, "healadd", 1, dmgtype, grow(100, 100), {life = -1, stack = 2, loop = 214})
+    changeDamage(skill + 2, "add", 1, dmgtype, grow(100, 100), {life = -1, stack = 2, loop = 214})
+    changeDamage(skill + 3, "healadd", 1, dmgtype, grow(100, 100), {life = -1, stack = 2, loop = 214})
 end
 
 for set, value in ipairs {{400, 240, 100, 160}, {500, 300, 150, 200}, {750, 450, 200, 300}} do
@@ -56,9 +56,9 @@ for set, value in ipairs {{400, 240, 100, 160}, {500, 300, 150, 200}, {750, 450,
     trigger(s + 131, AFTER_ACCURACY)
     triggers(IMMEDIATE, {s + 93, s + 103})
 
-    correct(s + 12, "add", 1, 30, perLevel(a), marked)
-    correct(s + 22, "multiply", 2, 30, perLevel(-b), marked)
-    correct(s + 23, "multiply", 2, 31, perLevel(-b), marked)
+    changeDamage(s + 12, "add", 1, 30, perLevel(a), marked)
+    changeDamage(s + 22, "multiply", 2, 30, perLevel(-b), marked)
+    changeDamage(s + 23, "multiply", 2, 31, perLevel(-b), marked)
     attr(s + 32, "hp", "percent", perLevel(a), add)
     param(s + 42, "BASE_SKILL_CRITICALPROB", perLevel(c), {life = -1})
     param(s + 43, "SKILL_CRITICALPROB", perLevel(c), {life = -1})
@@ -68,10 +68,10 @@ for set, value in ipairs {{400, 240, 100, 160}, {500, 300, 150, 200}, {750, 450,
         reflectType = 2, range = 1, number = 1, animaid = 102, animaanchor = 1,
         percent = "function (level, owner, source) return " .. perLevel(d) .. " end"})
     attr(s + 82, "drain", "absolute", perLevel(b), {own = 1, life = -1, trig = {109, 3}})
-    correct(s + 94, "add", 1, 31, perLevel(d), marked)
+    changeDamage(s + 94, "add", 1, 31, perLevel(d), marked)
     param(s + 104, "SKILL_CRITICALPROB", perLevel(c), {life = -1})
     pursuit(s + 112, 500, perLevel(c), 10000, soldiers)
-    correct(s + 122, "add", 1, 96, grow(100 * set, 100), marked)
+    changeDamage(s + 122, "add", 1, 96, grow(100 * set, 100), marked)
     attr(s + 132, "attack", "absolute", "(" .. grow(set / 100, 0.01) .. ")*attacker.attributes.attack", {own = 1, stack = 1})
     counter(s + 142, 0, grow(100 * set, 100), 10000, {own = 1, life = -1, trig = {109, 3}})
     -- This effect changes nothing: its kind doesn't read the key that holds the chance.

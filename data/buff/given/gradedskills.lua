@@ -16,6 +16,6 @@ for grade = 1, 3 do
     trigger(g + 4043, AFTER_ACCURACY, nil, {prob = grow(500 * grade, 50 * grade), last = 30000})
     trigger(g + 5031, grade == 1 and AFTER_ACCURACY or COMBAT_START, nil, stronger "magic")
     trigger(g + 5034, COMBAT_START, nil, stronger "magic")
-    correct(g + 4044, "multiply", 1, 30, -5000, {})
+    changeDamage(g + 4044, "multiply", 1, 30, -5000, {})
 end
 triggers(IMMEDIATE, {540011, 540021, 540031, 540041})

@@ -8,7 +8,7 @@ local function sets(position, values, make)
 end
 local no = false
 
--- Magic that depends on the level of hero and skill. `ratio` also compares the magic of both heroes.
+-- Formulas for magic that depends on the levels of hero and skill. `ratio` and `difference` also compare the magic of both heroes.
 local level = "*(1+(level-1)*0.04)"
 local function ratio(c) return c .. "*magicnum*magicnum2*magicgrow*(magic/defmagic)" .. level end
 local function flat(c) return c .. "*magicnum*magicnum2*magicgrow" .. level end
@@ -18,7 +18,7 @@ end
 local function strength(c) return "owner.initCount*" .. c .. "*owner.attributes.hp" end
 
 for _, row in ipairs {
-    -- position, school, form, animation, strength in sets 2 to 5
+    -- {last four digits of the id, school, formula, animation, strength in sets 2 to 5}
     {1020, 1, ratio, 641020, no, 0.24, 0.32, 0.40}, {2010, 2, ratio, 642010, no, 0.36, 0.48, 0.60},
     {2020, 2, ratio, 642020, no, 0.18, 0.24, 0.30}, {2032, 2, flat, {301, 3}, no, 0.036, 0.048, 0.06},
     {3020, 4, ratio, 643020, no, 0.15, 0.20, 0.25}, {3030, 4, ratio, 643030, no, 0.15, 0.20, 0.20},
@@ -48,21 +48,21 @@ sets(1010, {no, {0.18, 500}, {0.24, 800}, {0.30, 1000}}, function(id, copy)
 end)
 
 local shield = {313, 1}
-correct(625012, "multiply", 2, 30, grow(-200, -20), {life = 10000})
-correct(635012, "multiply", 2, 30, grow(-600, -60), {life = 10000, loop = shield})
-correct(645012, "multiply", 2, 30, grow(-800, -80), {life = 10000, loop = shield})
-correct(655012, "multiply", 2, 30, grow(-1000, -100), {life = 10000, loop = shield})
-correct(626012, "add", 1, 24, grow(500, 50), {life = -1, tmplid = 625012})
-correct(636012, "add", 1, 30, grow(1200, 120), {life = 10000})
-correct(656012, "add", 1, 30, grow(2000, 200), {life = 10000})
+changeDamage(625012, "multiply", 2, 30, grow(-200, -20), {life = 10000})
+changeDamage(635012, "multiply", 2, 30, grow(-600, -60), {life = 10000, loop = shield})
+changeDamage(645012, "multiply", 2, 30, grow(-800, -80), {life = 10000, loop = shield})
+changeDamage(655012, "multiply", 2, 30, grow(-1000, -100), {life = 10000, loop = shield})
+changeDamage(626012, "add", 1, 24, grow(500, 50), {life = -1, tmplid = 625012})
+changeDamage(636012, "add", 1, 30, grow(1200, 120), {life = 10000})
+changeDamage(656012, "add", 1, 30, grow(2000, 200), {life = 10000})
 local function beside(side, a) return "soldier:GetSurroundSoldierAmount(" .. side .. ",1)*(" .. grow(a, a / 10) .. ")" end
-correct(639022, "add", 1, 30, beside(1, 1500), {loop = 214})
-correct(649022, "add", 1, 30, beside(1, 2000), {})
-correct(659022, "add", 1, 30, beside(1, 3000), {loop = 214})
-correct(629024, "add", 2, 30, beside(2, 1000), {life = -1, loop = 214})
-correct(649042, "multiply", 2, 30, grow(-700, -70), {life = -1})
-correct(649043, "multiply", 2, 31, grow(-700, -70), {life = -1})
-correct(659112, "add", 1, 126, grow(2000, 200), {life = 10000})
+changeDamage(639022, "add", 1, 30, beside(1, 1500), {loop = 214})
+changeDamage(649022, "add", 1, 30, beside(1, 2000), {})
+changeDamage(659022, "add", 1, 30, beside(1, 3000), {loop = 214})
+changeDamage(629024, "add", 2, 30, beside(2, 1000), {life = -1, loop = 214})
+changeDamage(649042, "multiply", 2, 30, grow(-700, -70), {life = -1})
+changeDamage(649043, "multiply", 2, 31, grow(-700, -70), {life = -1})
+changeDamage(659112, "add", 1, 126, grow(2000, 200), {life = 10000})
 
 local function change(id, name, value, life, more)
     more = more or {}
@@ -95,7 +95,7 @@ sets(8012, {500, 600, 800, 1000}, function(id, prob, set)
     pursuit(id, 1000, grow(prob, prob / 10), 10000, {own = 1, life = set == 2 and -1 or 10000})
 end)
 
--- Triggers.
+-- Triggers of the skills above.
 local function all(position, timing)
     sets(position, {true, true, true, true}, function(id) trigger(id, timing) end)
 end

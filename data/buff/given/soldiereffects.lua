@@ -1,8 +1,9 @@
 -- Effects of the skills of soldier types.
-local hit = {}                     -- lasts only during the current hit
+local hit = {}                     -- without a lifetime: the effect lasts only during the current hit
 local round = {own = 1, life = -1}
 
--- The troops that each type deals more damage to: kind (1 on foot, 2 ranged, 3 flying) by type number, then race or grade.
+-- Enemies to which soldier types deal more damage, by race of the types: {the race or grade of such enemies, and for each type their kind: 1 on foot,
+-- 2 ranged, 3 flying}.
 local prey = {
     [21] = {{race = 2}, 3, 1, 2, 3, 1, 3, 2, 3}, [22] = {{race = 3}, 1, 2, 3, 1, 3, 2, 2, 3},
     [23] = {{race = 4}, 2, 3, 1, 2, 1, 3, 1, 2}, [24] = {{race = 1}, 1, 2, 3, 3, 2, 1, 3, 2},
@@ -36,27 +37,28 @@ for _, id in ipairs {200314, 240114, 240154, 240813, 240853, 250413, 250453} do
 end
 arming(220863, {type = 1, sourceType = 1, saveParams = {damage = "function (owner, source) return owner.damageTaken or 0 end"}})
 
-correct(200214, "add", 2, 30, 1000, round)
+changeDamage(200214, "add", 2, 30, 1000, round)
 counter(202, 5000, "100*level", 10000, {own = 1, life = -1, trig = {109, 3}})
 
 overtime(210162, 13, 100, "-(0.04*count*owner.attributes.hp)", {own = 1, trig = 107})
 attr(210562, "healamplify", "absolute", 3000, round)
 effect(210613, 9, hit, {optype = "add", role = 1, dmgtype = 30, value = "function (level, range) return 1000*range end"})
 effect(210653, 9, hit, {optype = "add", role = 1, dmgtype = 30, value = "function (level, range) return 2000*range end"})
-correct(210663, "add", 1, 30, 1000, {life = -1, stack = 1, loop = {312, 3}})
-correct(210754, "add", 1, 31, "if level<=10 then return 1000*level end return 2000", {life = 20000, stack = 1})
-correct(210755, "healadd", 1, 31, "if level<=10 then return 1000*level end return 2000", {life = 20000, stack = 1, loop = 214})
+changeDamage(210663, "add", 1, 30, 1000, {life = -1, stack = 1, loop = {312, 3}})
+changeDamage(210754, "add", 1, 31, "if level<=10 then return 1000*level end return 2000", {life = 20000, stack = 1})
+changeDamage(210755, "healadd", 1, 31, "if level<=10 then return 1000*level end return 2000", {life = 20000, stack = 1, loop = 214})
 effect(210762, 36, {own = 1, trig = 107}, {type = 1, value = "function (level, count, initcount) return 0.5*initcount end"})
 summon(210862, 1101, 1, "math.floor(0.5*owner.initCount)", "owner.info.star", "owner.info.level", {})
 
-correct(220162, "dotadd", 1, 8, 10000, {life = -1})
-correct(220462, "dotadd", 1, 8, 3000, {life = -1})
+changeDamage(220162, "dotadd", 1, 8, 10000, {life = -1})
+changeDamage(220462, "dotadd", 1, 8, 3000, {life = -1})
 attr(220264, "magic", "percent", -1000, {life = -1, stack = 1})
 attr(220267, "magic", "percent", 1000, {life = -1, stack = 1})
-correct(220362, "add", 2, 31, "if level<=1 then return 1000 end return 2000", {group = 202, life = 20000, stack = 1})
+changeDamage(220362, "add", 2, 31, "if level<=1 then return 1000 end return 2000", {group = 202, life = 20000, stack = 1})
 attr(220762, "dodge", "absolute", 800, {own = 1, life = -1, trig = {109, 3}})
 
--- Summons ghouls by the damage dealt: {level, damage per ghoul} for levels below that one. Higher levels need 15450 per ghoul.
+-- A unit summons ghouls for a quarter of the damage that it has dealt: {level, damage per ghoul} for levels below that one. Higher levels need 15450
+-- per ghoul.
 local perGhoul = {{4, 560}, {7, 866}, {11, 1024}, {15, 1213}, {19, 1474}, {24, 1755}, {29, 2184}, {34, 2756}, {40, 3580},
     {46, 4685}, {52, 6224}, {58, 8347}, {64, 11329}}
 local steps = {}
@@ -65,8 +67,8 @@ summon(220664, 1206, 1, "local l,q=owner.info.level " .. table.concat(steps) .. 
        0, "owner.info.level", {})
 
 for _, id in ipairs {230262, 230862} do
-    correct(id, "multiply", 2, 30, -5000, hit)
-    correct(id + 1, "multiply", 2, 31, -5000, hit)
+    changeDamage(id, "multiply", 2, 30, -5000, hit)
+    changeDamage(id + 1, "multiply", 2, 31, -5000, hit)
 end
 local struck = {own = 1, stack = 1}
 attr(230362, "attack", "absolute", "0.2*attacker.attributes.attack", struck)
@@ -78,7 +80,7 @@ attr(240162, "drain", "absolute", 2000, {own = 1, trig = {109, 3}})
 attr(240262, "dodge", "absolute", 4000, {own = 1, life = 10000, trig = {109, 3}})
 attr(240362, "attack", "absolute", "local a,d=attacker.attributes.attack,defencer.attributes.defence if a<d then return 30+0.5*(d-a) end return 30", struck)
 attr(240462, "attack", "absolute", "0.2*attacker.attributes.attack", struck)
-correct(240564, "add", 1, 30, 1500, {life = -1})
+changeDamage(240564, "add", 1, 30, 1500, {life = -1})
 
 attr(250365, "attack", "absolute", 0, {own = 1, life = 10000, trig = 321})
 overtime(250570, 13, 100, "0.2*count*owner.attributes.hp", {own = 1})

@@ -1,6 +1,7 @@
--- Triggers of the skills of soldier types. 2RSSnk belongs to skill n of type 1RSS.
+-- Triggers of the skills of soldier types. Their ids have six digits, 2RSSnk: RSS are the last three digits of the soldier type's id (1RSS), n is the
+-- number of its skill, and k counts the skill's triggers.
 
--- More damage against a kind of troops (skill 2) and against a race or grade.
+-- Skill 2: more damage against a kind of soldiers, and against a race or a grade.
 for series, count in pairs {[21] = 8, [22] = 8, [23] = 8, [24] = 8, [25] = 6} do
     for soldier = 1, count do
         local id = series * 10000 + soldier * 100 + 21
@@ -8,7 +9,8 @@ for series, count in pairs {[21] = 8, [22] = 8, [23] = 8, [24] = 8, [25] = 6} do
     end
 end
 
--- Each use of a skill changes attack or defence, at most ten times. 22xxxx needs an effect of groups 202 to 204 on a unit.
+-- Skill 3: each use of a skill changes attack or defence, at most ten times. The triggers 22xxxx act only on units with an effect of the groups 202
+-- to 204.
 for soldier = 131, 831, 100 do
     trigger(210000 + soldier, BEFORE_SKILL_USE, nil, {maxtimes = 10})
     trigger(240000 + soldier, BEFORE_SKILL_USE, nil, {maxtimes = 10})

@@ -1,4 +1,4 @@
--- Talents take effect in the first frame of a round: a trigger applies the one or two effects with the next ids.
+-- Triggers and effects of talents. They act in the first frame of a round: a trigger applies the one or two effects with the next ids.
 triggers(COMBAT_START, {
     300011, 300111, 300211, 300415, 300511, 300611, 300711, 300811, 300911,
     321011, 321021, 322021, 323021, 324011, 324021, 331011, 331021, 332021, 333021, 334011, 334021, 341011, 341021,
@@ -8,7 +8,7 @@ for _, id in ipairs {300411, 322011, 323011, 332011, 333011, 342011, 343011, 345
     trigger(id, COMBAT_START, {id + 1, id + 2})
 end
 
--- The recruits' marshal tells troops apart by their level.
+-- The condition for the talent "Recruit Marshal", which depends on whether the level of a unit's soldiers is low.
 local function recruits(comparison)
     return "function (unitlv, level) local most=({15,24,34,46})[level] return most~=nil and unitlv" .. comparison .. "most end"
 end

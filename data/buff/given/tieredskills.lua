@@ -8,7 +8,7 @@ end
 for set, tier in pairs {[71] = 1, [73] = 1.2, [75] = 1.4} do
     local first = set * 10000
     local whole = set > 71  -- the first set lacks some skills
-    local function skill(member, timing)  -- arms a trigger that acts immediately
+    local function skill(member, timing)  -- defines two triggers: the first arms the second, which acts immediately
         trigger(first + member * 10 + 1, timing)
         trigger(first + member * 10 + 3, IMMEDIATE)
     end
@@ -18,7 +18,7 @@ for set, tier in pairs {[71] = 1, [73] = 1.2, [75] = 1.4} do
     trigger(first + 111, IMMEDIATE)
     trigger(first + 113, DEAD)
     trigger(first + 121, COMBAT_START)
-    correct(first + 122, "weapon_multi", 1, 30, 10 * tier, {life = -1, stack = 2, loop = 214})
+    changeDamage(first + 122, "weapon_multi", 1, 30, 10 * tier, {life = -1, stack = 2, loop = 214})
     kill(first + 190, "200*source.initCount/owner.hp", {own = 1, trig = 220300})
 
     skill(25, COMBAT_START)
@@ -43,8 +43,8 @@ for set, tier in pairs {[71] = 1, [73] = 1.2, [75] = 1.4} do
             buffnum = 1}})
         trigger(first + 135, IMMEDIATE)
         trigger(first + 138, IMMEDIATE)
-        correct(first + 136, "add", 1, 30, 1000 * tier, {life = -1, stack = 2, loop = 214})
-        correct(first + 139, "add", 1, 31, 1000 * tier, {life = -1, stack = 2, loop = 214})
+        changeDamage(first + 136, "add", 1, 30, 1000 * tier, {life = -1, stack = 2, loop = 214})
+        changeDamage(first + 139, "add", 1, 31, 1000 * tier, {life = -1, stack = 2, loop = 214})
         for _, member in ipairs {45, 47, 57, 65, 66, 67, 75, 76, 77} do skill(member, COMBAT_START) end
         skill(46, AFTER_ACCURACY)
         skill(55, AFTER_ACCURACY)

@@ -1,4 +1,5 @@
--- The units that each trigger watches. The effect with the id before a trigger's arms it on them, usually when a skill is set up.
+-- The units on which triggers are armed. A trigger acts only on units that have its arming effect. The effect's id is the one before the trigger's.
+-- Units usually get it when a skill is set up.
 local own, enemies = 1, 2
 local function pick(team, units, filter)
     return function()
@@ -23,7 +24,7 @@ races = {"human", "undead", "elf", "orc", "rare"}
 function arm(name, ids, more)
     for _, id in ipairs(ids) do arming(id - 1, who[name](), more) end
 end
--- For triggers that are armed by another effect than the one with the id before theirs.
+-- Arms a trigger by the effect `id`, if that isn't the id before the trigger's.
 function armBy(id, name, trigger, more)
     local params = who[name]()
     params.triggerid = trigger
@@ -38,7 +39,7 @@ end
 
 -- Long rounds, war modifiers, monuments.
 arm("self", {110001, 110006, 100011, 100031, 100041, 100051, 100061, 100071})
-arm("self", {100021}, {life = -1, group = 100020})  -- group: other skills check whether a unit has this effect
+arm("self", {100021}, {life = -1, group = 100020})  -- other skills check whether a unit has an effect of this group
 arm("troops", {110003, 100014, 100024, 100034, 100044, 100054, 100064, 100074})
 for number = 1, 4 do
     local first = 1000 + number * 100
@@ -47,7 +48,7 @@ for number = 1, 4 do
     arm("rare", {first + 8})
 end
 
--- Talents. Those about magic belong to the hero.
+-- Talents. Triggers for talents about magic are armed on the hero.
 arm("troops", {300011, 300111, 300211, 300411})
 arm("self", {300415, 300511, 300611, 300711, 300811, 300911})
 for first = 320000, 340000, 10000 do
@@ -76,7 +77,7 @@ arm("troops", {540011, 540021, 540031, 540041})
 for q = 620000, 650000, 10000 do
     if q > 620000 then
         arm("marked", {q + 1031, q + 2031, q + 4012, q + 4023})
-        arm("marked", {q + 3012}, {life = -1})  -- once for each unit, no matter how often the skill is used
+        arm("marked", {q + 3012}, {life = -1})  -- armed once for each unit, no matter how often the skill is used
     end
     arm("troops", {q + 5011, q + 6011, q + 8011, q + 9011, q + 9014, q + 9021, q + 9031})
     arm("army", {q + 7011})

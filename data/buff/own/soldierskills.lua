@@ -1,5 +1,5 @@
--- The effects and targets of the triggers of soldier skills, except for the given ones. Effects with the ids skill * 10 + 1 to 9 that no
--- trigger applies belong to the skill itself.
+-- Effects of soldier skills that aren't in ../given/, and the units on which the skills' triggers are armed. Effects with the ids skill * 10 + 1 to 9
+-- that no trigger applies belong to the skill itself.
 local function lasting(ms) return {own = 1, life = ms} end
 local round = lasting(-1)
 local function share(unit, name, part) return ("%s.finalAttributes.%s*%g"):format(unit, name, part) end
@@ -11,10 +11,10 @@ for _, id in ipairs {200312, 220111, 220151, 220311, 220411, 220451, 220461, 220
     arming(id, {type = 0, sourceType = 1, saveParams = {damage = "function (owner, source) return owner.damageTaken or 0 end"}}, {group = group})
 end
 -- The target takes more damage, or deals less, for 20 seconds.
-correct(220312, "add", 2, 30, 1000, {own = 1, life = 20000, group = 202})
-correct(220351, "add", 2, 30, 2000, {own = 1, life = 20000, group = 202})
-correct(220352, "add", 2, 31, 2000, {own = 1, life = 20000, group = 202})
-correct(220754, "add", 1, 30, "if level<=1 then return -1000 end return -2000", {own = 1, life = 20000, group = 203})
+changeDamage(220312, "add", 2, 30, 1000, {own = 1, life = 20000, group = 202})
+changeDamage(220351, "add", 2, 30, 2000, {own = 1, life = 20000, group = 202})
+changeDamage(220352, "add", 2, 31, 2000, {own = 1, life = 20000, group = 202})
+changeDamage(220754, "add", 1, 30, "if level<=1 then return -1000 end return -2000", {own = 1, life = 20000, group = 203})
 
 arm("self", {
     201, 211, 200111, 200211, 210161, 210361, 210461, 210561, 210612, 210652, 210662, 210665, 210761, 210861,
@@ -25,7 +25,7 @@ armBy(210314, "self", 210311)
 armBy(210354, "self", 210351)
 armBy(210756, "self", 210751)
 armBy(220363, "foes", 220361)
-for id, shelter in pairs {[230267] = 230261, [230860] = 230861} do  -- not for the whole fight: that would double their strength
+for id, shelter in pairs {[230267] = 230261, [230860] = 230861} do  -- for 6 seconds only; for the whole fight, these skills would be twice as strong
     effect(id, 2, {life = 6000}, {type = 0, control = 1, triggerid = shelter})
 end
 armBy(230664, "self", 230661)
@@ -35,9 +35,9 @@ armBy(240565, "self", 240561)
 armBy(240665, "self", 240661)
 armBy(250665, "self", 250663)
 
--- Effects that the effects above lead to.
+-- Triggers that are armed by effects of the triggers above.
 arm("opponent", {200213, 230314, 230354, 230614, 230654, 230714, 250569})
-arm("beside", {240655, 240663})  -- a pursuing unit has no opponent yet
+arm("beside", {240655, 240663})  -- not "opponent", because a pursuing unit doesn't have one yet
 arm("troops", {210363, 240254, 240563, 250164, 250263, 250463})
 arm("hero", {210753, 220266})
 arm("foehero", {220263})
@@ -52,15 +52,15 @@ pursuit(240660, 0, 2000, 0, round)
 counter(220860, 0, 2000, 0, round)
 counter(230660, 0, 2000, 0, round)
 
-correct(212, "add", 1, 30, "100*level", round)
-correct(200112, "add", 1, 30, 5000, {})
+changeDamage(212, "add", 1, 30, "100*level", round)
+changeDamage(200112, "add", 1, 30, 5000, {})
 raise(210313, "defence", 0.1, 3000)
 raise(210353, "defence", 0.2, 3000)
 raise(210364, "attack", 0.05, 4000)
-correct(210462, "add", 1, 30, 1500, {})
+changeDamage(210462, "add", 1, 30, 1500, {})
 param(210666, "BASE_SKILL_CRITICALPROB", 3000, {life = -1})
 param(220562, "SKILL_PROB", 2000, {life = 4000})
-correct(220565, "add", 1, 30, 1000, {})
+changeDamage(220565, "add", 1, 30, 1000, {})
 daze(220853, 2000)
 streak(230113, "1500", round)
 streak(230153, "2500", round)
@@ -81,11 +81,11 @@ raise(240463, "attack", 0.2, -1)
 raise(240656, "defence", -0.15, 4000)
 raise(240664, "defence", -0.2, 4000)
 critical(240762, 1000, 2000, round)
-correct(250165, "multiply", 2, 31, -800, {own = 1, life = -1})
+changeDamage(250165, "multiply", 2, 31, -800, {own = 1, life = -1})
 param(250264, "BASE_SKILL_CRITICALPROB", 800, {own = 1, life = -1})
-correct(250362, "add", 1, 30, 2500, lasting(10000))
+changeDamage(250362, "add", 1, 30, 2500, lasting(10000))
 daze(250456, 2000)
-correct(250464, "add", 1, 30, 800, {own = 1, life = -1})
+changeDamage(250464, "add", 1, 30, 800, {own = 1, life = -1})
 attr(250552, "drain", "absolute", 1500, round)
 attr(250553, "attack", "absolute", "3*level", {own = 1, life = -1, stack = 1})
 param(250558, "SKILL_CRITICALPROB", 5000, {life = 4000})
@@ -96,4 +96,4 @@ raise(250664, "defence", 0.2, -1)
 param(210260, "BASE_SKILL_CRITICALPROB", "1000+500*level", {own = 1, life = -1})
 
 -- The unit that calls the militia deals less damage for 15 seconds, so that the militia strikes first.
-correct(210863, "add", 1, 30, -5000, lasting(15000))
+changeDamage(210863, "add", 1, 30, -5000, lasting(15000))

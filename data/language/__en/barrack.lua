@@ -1,5 +1,5 @@
 return {
-    -- The barrack, called academy in the game
+    -- The muster camp ("barrack" in the code), which players know as the Academy
     ["商店"] = "Shop", ["兑换"] = "Exchange", ["剩余 {1}"] = "{1} left", ["{1}折"] = [[function(tenths) return math.floor(100.5 - 10 * tenths) .. "% off" end]], ["已售完"] = "Sold out", ["商品刷新"] = "New goods in",
     ["稀有商品刷新"] = "Rare goods in", ["刷新"] = "Refresh", ["查看月卡"] = "Monthly cards",
     ["拥有全部月卡时，商品价格打八折"] = "Own all monthly cards to pay 20% less", ["月卡优惠中：商品价格已打八折"] = "Monthly cards: 20% off",

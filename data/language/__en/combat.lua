@@ -1,5 +1,5 @@
 return {
-    -- The forecast
+    -- The forecast for a fight
     ["轻松"] = "Easy", ["占优"] = "In your favour", ["势均力敌"] = "Even", ["艰难"] = "Hard", ["极难"] = "Very hard",
     ["敌人比你的部队强，确定要战斗吗？"] = "The enemy is stronger than your troops. Fight anyway?",
     ["敌人远比你的部队强，确定要战斗吗？"] = "The enemy is far stronger than your troops. Fight anyway?",
@@ -7,7 +7,7 @@ return {
     ["开始战斗"] = "Fight", ["播放"] = "Play", ["第{1}回合"] = "Round {1}", ["伤害提升"] = "Damage", ["战斗暂停"] = "Paused",
     ["重新开始"] = "Start again", ["继续战斗"] = "Go on", ["连击"] = "Streak", ["反击"] = "Riposte", ["未命中"] = "Missed", ["暴击"] = "Critical",
     ["玩家到8级可开启4倍加速"] = "4x speed opens at lord level 8",
-    -- Its result
+    -- The result of a battle
     ["胜利"] = "Victory", ["失败"] = "Defeat", ["时间耗尽"] = "Time ran out", ["重试"] = "Try again", ["重新回放"] = "Watch again", ["毫发无损"] = "No losses",
     ["生还的士兵"] = "Soldiers who return", ["保护 {1}"] = "Protected {1}", ["经验+{1}"] = "XP +{1}", ["继续"] = "Continue", ["平"] = "=",
     -- Comparing forces
@@ -33,7 +33,7 @@ return {
         "Teams fight one pair after the other; whoever wins goes to the back of his side's queue.\nThe attacker wins when no defending team is left.",
     ["多人战每支部队轮流发生一次战斗。\n攻方总胜场达到胜利条件，算作最终胜利。\n注：若守方无部队，该场不会发生战斗"] =
         "Every team fights once, one pair after the other.\nThe attacker wins with as many wins as are needed.\nWhere no team defends, no fight takes place.",
-    -- Sweeps
+    -- Sweeps (victories over beaten monsters without a fight)
     ["扫荡"] = "Sweep", ["今日次数"] = "Left today", ["每次获得"] = "Each win brings", ["第{1}次"] = "Win {1}", ["扫荡1次"] = "Sweep once",
     ["扫荡3次"] = "Sweep 3 times", ["不用再战斗一次，消耗行动力直接获得胜利奖励。"] = "Take the rewards of a win for action points, without another fight.",
     ["战斗中"] = "Fighting", ["跳过战斗"] = "Skip the battle",

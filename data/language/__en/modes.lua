@@ -23,7 +23,7 @@ return {
     ["<font color='#f2bb4a'>挑战</font>\n每次挑战消耗1点挑战次数，最多连续进行5场战斗，对手是其他领主部队的镜像。\n战斗开始前可以用水晶购买增益，增益只在本场战斗中生效。\n\n<font color='#f2bb4a'>战斗</font>\n双方部队依次交战，每支部队只出战一次，胜场过半的一方获胜。\n所有部队都以满编兵力出战，战斗结束后不损失士兵。\n\n<font color='#f2bb4a'>失败</font>\n失利后可以再次挑战同一个对手，每天前两次免费，之后需要消耗钻石。也可以结束挑战，领取已经获得的奖励。\n\n<font color='#f2bb4a'>段位</font>\n胜利获得积分，积分决定段位。首次晋升段位时获得晋升奖励，每周一零点按段位和排名发放奖励。"] =
         "<font color='#f2bb4a'>A run</font>\nEach run costs one challenge and has up to five fights against mirrors of other lords' teams.\nBefore a fight you may buy buffs for crystal. They last for that fight.\n\n<font color='#f2bb4a'>Fights</font>\nTeams meet in order and each fights once. Whoever wins more than half of the pairs wins the fight.\nAll teams fight at full strength, and no soldiers are lost.\n\n<font color='#f2bb4a'>Defeat</font>\nYou may fight the same rival again: twice a day for free, then for diamonds. Or end the run and keep the rewards you have won.\n\n<font color='#f2bb4a'>Leagues</font>\nWins give score, and your score decides your league. Entering a league for the first time is rewarded. Leagues and ranks are paid every Monday at midnight.",
 
-    -- Raids
+    -- Raids on other players' castles
     ["派遣部队"] = "Send teams", ["更换部队"] = "Change team", ["停止作战"] = "Take out", ["出征"] = "Set out", ["行军时间"] = "March", ["每种资源可运载"] = "Can carry per resource",
     ["运载量不足以带走全部资源"] = "Your teams can't carry everything away", ["没有选择任何队伍"] = "No team is chosen",
     ["侦查报告"] = "Spy report", ["侦查"] = "Spy", ["可再次侦查"] = "Spy again in", ["还没有这座城堡的情报"] = "Nothing is known about this castle yet",

@@ -1,4 +1,4 @@
--- Parts of random names: short, so that two of them fit.
+-- Parts of random player names. They are short, because a name has two of them.
 return {
     ["苍狼"] = "Wolf", ["烈焰"] = "Blaze", ["霜寒"] = "Frost", ["雷霆"] = "Storm", ["暗影"] = "Shade", ["银月"] = "Moon", ["赤霄"] = "Ember",
     ["青锋"] = "Blade", ["玄甲"] = "Steel", ["金鹰"] = "Eagle", ["北境"] = "North", ["南风"] = "South", ["荒原"] = "Wild", ["星辰"] = "Star",

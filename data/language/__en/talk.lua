@@ -110,7 +110,7 @@ return {
     ["人多力量大，再请几位朋友来吧。"] = "The more we are, the stronger. Invite your friends!",
     ["有你们在，真好[1]"] = "It's good to have you [1]",
     ["我先走了，城墙就交给你们。"] = "I am off. The walls are yours.",
-    -- To new members of it
+    -- To new members of their alliance
     ["欢迎新人！"] = "Welcome!",
     ["欢迎，有事在这里说[1]"] = "Good to have you with us. Ask here whenever you need something [1]",
     ["又多了一位兄弟，欢迎！"] = "One more of us. Welcome!",
@@ -139,7 +139,7 @@ return {
     ["恭喜{name}升到{level}级！"] = "Well done, {name}: level {level}!",
     ["{name}已经{level}级了，真快！"] = "{name} is at level {level} already. That was fast!",
     ["又一位{level}级的领主，{name}，干得好[7]"] = "One more lord of level {level}. Good work, {name} [7]",
-    -- Messages from before the player came, and notices of their alliances
+    -- Messages that are older than the player's account, and notices of alliances
     ["等我五分钟，先把城墙修好。"] = "Give me five minutes to mend my walls.",
     ["新人求指点，酒馆里的英雄先招哪一个比较好？我现在有一些金币，不知道是先升城堡还是先练兵[14]"] = "I'm new here. Which of the tavern's heroes should I hire first? I have some coin: castle first, or soldiers? [14]",
     ["守护边境，互相扶持。欢迎每天上线的领主。"] = "We guard the border and stand by each other. Welcome, whoever looks in every day.",
@@ -149,7 +149,7 @@ return {
     ["只收熟人。"] = "For old friends only.",
     ["十五级以上的领主，请来高塔。"] = "Lords of level 15 and above: come to the tower.",
     ["先做买卖，再谈打仗。"] = "We trade first and fight later.",
-    -- To all players in their war
+    -- To all players in their season of the war
     ["{country}万岁！"] = "Long live {country}!",
     ["下次围攻，我们城墙上见。"] = "See you on the walls at the next siege.",
     ["你们守得真好，佩服。"] = "Well defended. My respects.",

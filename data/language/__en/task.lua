@@ -10,7 +10,7 @@ return {
     ["章节已全部完成"] = "All chapters done",
     ["全部领取"] = "Claim all",
 
-    -- "My lord, {1}"
+    -- Reminders, which are inserted into "My lord, {1}"
     ["您可以在王城开辟封地了：请在国战地图上点击王城。"] = "you can now open a fief in the capital. Tap it on the war map.",
     ["赛季任务的奖励可以领取了：请在国战地图上打开“赛季”。"] = "a season reward is waiting for you. Open Season on the war map.",
     ["您有银币可以建设封地所在的城市了：请在国战地图上点击它。"] = "you have silver to build up the city of your fief. Tap it on the war map.",

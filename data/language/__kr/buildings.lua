@@ -1,4 +1,4 @@
--- Effects of buildings: the current value and the next level's.
+-- Effects of buildings, with the value at the current level and at the next one.
 return {
     ["~：[1] → [2]"] = "~: [1] → [2]", ["~：[1]"] = "~: [1]", ["~：[1]秒"] = "~: [1]초", ["~：<font color='#6cbf74'>[1] → [2]</font>"] = "~: <font color='#6cbf74'>[1] → [2]</font>",
     ["[1][2]：+[3]"] = "[1] [2]: +[3]", ["保护 {1}%"] = "{1}% 보호", ["保护 {1}"] = "{1} 보호",

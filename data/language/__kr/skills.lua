@@ -1,4 +1,4 @@
--- Effects of skills. Their sentences are composed of a moment, a target and an effect; each part is translated once.
+-- Effects of skills. Their sentences are composed of a moment, a target and an effect. Each part is translated once; "~" stands for the other parts.
 return {
     -- Moments.
     ["攻击时~"] = "공격 시 ~", ["命中时~"] = "명중 시 ~", ["造成伤害后~"] = "피해를 준 뒤 ~", ["暴击时~"] = "치명타 시 ~", ["被命中时~"] = "피격 시 ~",

@@ -1,4 +1,4 @@
--- Tasks: the kind of a task, followed by its goal.
+-- Names of tasks: the kind of the task, followed by its goal. "~" stands for the other part.
 return {
     ["【主线】~"] = "[메인] ~", ["【国王任务】~"] = "[국왕의 임무] ~", ["【国战】~"] = "[국가전] ~",
     ["【主线】"] = "[메인] ", ["【国王任务】"] = "[국왕의 임무] ", ["【国战】"] = "[국가전] ",

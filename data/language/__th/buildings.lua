@@ -1,4 +1,4 @@
--- Effects of buildings: the current value and the next level's.
+-- Effects of buildings, with the value at the current level and at the next one.
 return {
     ["~：[1] → [2]"] = "~: [1] → [2]", ["~：[1]"] = "~: [1]", ["~：[1]秒"] = "~: [1] วิ.", ["~：<font color='#6cbf74'>[1] → [2]</font>"] = "~: <font color='#6cbf74'>[1] → [2]</font>",
     ["[1][2]：+[3]"] = "[2] [1]: +[3]", ["保护 {1}%"] = "ปกป้อง {1}%", ["保护 {1}"] = "ปกป้อง {1}",

@@ -1,4 +1,4 @@
--- Effects of skills. Their sentences are composed of a moment, a target and an effect; each part is translated once.
+-- Effects of skills. Their sentences are composed of a moment, a target and an effect. Each part is translated once; "~" stands for the other parts.
 local rules = {
     -- Moments.
     ["攻击时~"] = "เมื่อโจมตี ~", ["命中时~"] = "เมื่อโจมตีโดน ~", ["造成伤害后~"] = "หลังสร้างดาเมจ ~", ["暴击时~"] = "เมื่อติดคริติคอล ~",
@@ -60,7 +60,7 @@ local rules = {
     ["箭雨"] = "ฝนธนู", ["翠绿吐息"] = "ลมหายใจมรกต", ["荆棘术"] = "เวทหนาม", ["贯穿投矛"] = "หอกทะลวง", ["连珠箭"] = "ศรต่อเนื่อง",
     ["重锤"] = "ค้อนหนัก", ["闪电链"] = "สายฟ้าลูกโซ่", ["雷霆之怒"] = "พิโรธอัสนี", ["龙息"] = "ลมหายใจมังกร",
 }
--- "我方部队攻击+10%" names the owner of the attribute first, Thai last.
+-- Changes of attributes, such as "我方部队攻击+10%". The source names the owner of the attribute first, Thai names it last.
 local owners = {{"自身", "ตนเอง"}, {"目标", "เป้าหมาย"}, {"英雄", "ฮีโร่"}, {"我方英雄", "ฮีโร่ฝ่ายเรา"}, {"敌方英雄", "ฮีโร่ศัตรู"},
                 {"我方部队", "หน่วยฝ่ายเรา"}, {"敌方部队", "หน่วยศัตรู"}, {"身边一队敌军", "ศัตรูที่อยู่ข้างกัน"}, {"其", "ศัตรูนั้น"},
                 {"我方~部队", "หน่วย~ฝ่ายเรา"}, {"敌方~部队", "หน่วย~ศัตรู"}}

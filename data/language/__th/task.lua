@@ -1,4 +1,4 @@
--- Tasks: the kind of a task, followed by its goal.
+-- Names of tasks: the kind of the task, followed by its goal. "~" stands for the other part.
 return {
     ["【主线】~"] = "[หลัก] ~", ["【国王任务】~"] = "[ภารกิจกษัตริย์] ~", ["【国战】~"] = "[ศึกประเทศ] ~",
     ["【主线】"] = "[หลัก] ", ["【国王任务】"] = "[ภารกิจกษัตริย์] ", ["【国战】"] = "[ศึกประเทศ] ",

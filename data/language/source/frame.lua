@@ -1,4 +1,4 @@
--- Texts that differ from their key: error codes, and texts that are lists.
+-- Texts that the code looks up by a key: messages for error codes, and lists of texts.
 return {
     ["loginfailed:523"] = "您的账号已在其他设备上登录",
     ["updateTips"] = [[function() return {

@@ -1,4 +1,4 @@
--- Words for numbers of soldiers, and texts of tooltips.
+-- Words for the numbers in a soldier type's row (race, type, range, speed), and texts of tooltips.
 return {
     soldierRace = [[function(race) return ({"人类", "亡灵", "精灵", "兽人", "传说"})[race] or "召唤" end]],
     soldierType = [[function(type) return ({"步兵", "远程", "飞行"})[type] end]],

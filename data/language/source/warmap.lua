@@ -1,5 +1,5 @@
 return {
-    -- The effects of a city's building, line by line; the second key is for its last level.
+    -- Text for a line about a building's effects in a city of the war. The second key is for the building's last level.
     warbuildingInfo = [[function(row, line)
         if line > 1 then return end
         local texts = {

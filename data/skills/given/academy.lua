@@ -1,4 +1,4 @@
--- Tables of the academy: research by sacrificing heroes, experience for dismissed ones, the skills of hero 411.
+-- Tables of the academy: research by sacrificing heroes, experience for dismissed heroes, the skills of hero 411.
 local research = {  -- by hero quality: progress in percent, and a second value that is unused
     [3] = {{0, 0}, {5, 30}, {10, 30}, {40, 30}, {40, 30}, {40, 30}},
     [4] = {{0, 0}, {0, 30}, {1, 30}, {15, 30}, {15, 30}, {15, 30}},
@@ -12,7 +12,7 @@ for skillQuality = 1, 6 do
 end
 academy.herotoskillresearch = rows
 
--- Values at star 1; each further star doubles them. A dismissed hero of star 0 gives half. Quality 6 gives no experience.
+-- Experience for a dismissed hero with one star, by quality. Each further star doubles it, and a hero without stars gives half. Quality 6 gives none.
 local exp, items = {2, 2, 50, 2000, 12000, 0}, {[3] = 151, [4] = 152, [5] = 153}
 rows = {}
 for star = 0, 6 do

@@ -36,7 +36,7 @@ for _, row in ipairs {
          param = id == 30031 and code "function(level) local percent=({1,3,5,7})[level] return percent and {soldiersPercent=percent} end" or 0})
 end
 
--- Talents that depend on the number of matching stacks: the condition for a stack, and the bonuses for each.
+-- Talents that depend on the number of matching stacks. These functions define which stacks match.
 local function counts(condition) return code("function(soldierTmpl, level, star) return " .. condition .. " end") end
 local function race(number) return counts(("soldierTmpl.race==%d or soldierTmpl.race==5"):format(number)) end
 local function kind(number) return counts(("soldierTmpl.type==%d or soldierTmpl.race==5"):format(number)) end
@@ -82,7 +82,7 @@ for quality, per in pairs {[2] = 4, [3] = 6, [4] = 8} do
     end
 end
 
--- These have one condition for the talent's level and another one for the stacks that are counted. The lower number determines the bonus.
+-- Talents with one condition for the talent's level and another one for the stacks that are counted. The lower number determines the bonus.
 local orcs, humans = {"兽人或稀有", "Orc or rare"}, {"人类或稀有", "Human or rare"}
 talent(34501, {"地面统帅", "Ground Commander"}, 34501, orcs, kind(1), same, {{hp, 4}, {dmg, 2}}, {"地面或稀有", "ground or rare"})
 talent(34502, {"远程统帅", "Ranged Commander"}, 34502, orcs, kind(2), same, {{dmg, 4}}, {"远程或稀有", "ranged or rare"})

@@ -1,4 +1,4 @@
--- Skills that heroes learn or have from the start, talents that aren't given, and skills from equipment and the arena.
+-- Skills that heroes learn or have from the start, talents that aren't in ../given/, and skills from equipment and the arena.
 local function passive(id, name, english, fields)
     fields.bufflist = effectsOf(id)
     return skill(id, {name, english}, nil, fields)
@@ -14,7 +14,7 @@ end
 local Enemies, MostHurt = 3, 7
 local spells = require "spells"
 
--- Exclusive skills: the passive one with its school, and the spell.
+-- Exclusive skills of heroes, by group: {name of the passive skill, its school, {name of the spell, its target}}.
 local exclusive = {
     [5] = {"守护光环", "Guardian Aura", 32, {"圣疗术", "Holy Healing", MostHurt}},
     [6] = {"攻势光环", "Assault Aura", 16, {"致盲之光", "Blinding Light", Enemies}},

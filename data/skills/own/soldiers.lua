@@ -56,21 +56,21 @@ local types = {
 
 local prey = {{"破阵", "Line Breaker"}, {"破弓", "Archer Hunter"}, {"猎空", "Sky Hunter"}}
 local soldiers = {own = 1, life = -1}
-local spirit = {  -- skill 3, by series
+local spirit = {  -- skill 3, by the first two digits of the skill's id (the race)
     [21] = {"愈战愈勇", "Battle Spirit", function(id) arm("self", {id + 1}) end},
     [22] = {"落井下石", "Merciless", function(id) arm("self", {id + 1}) end},
     [23] = {"鹰眼", "Eagle Eye", function(id) param(id, "BASE_SKILL_CRITICALPROB", "300*level", soldiers) end},
     [24] = {"威吓", "Intimidate", function(id) arm("onefoe", {id + 1}) end},
-    [25] = {"王者之势", "Royal Bearing", function(id) correct(id, "add", 1, 30, "300*level", soldiers) end},
+    [25] = {"王者之势", "Royal Bearing", function(id) changeDamage(id, "add", 1, 30, "300*level", soldiers) end},
 }
-local training = {  -- skill 4, by type number
+local training = {  -- skill 4, which the types of a race have in turn
     {"体魄", "Sturdy", function(id) attr(id, "hp", "percent", "500*level", soldiers) end},
-    {"锐利", "Keen Edge", function(id) range(id, "percent", "500*level", soldiers) end},
+    {"锐利", "Keen Edge", function(id) changeBaseDamage(id, "percent", "500*level", soldiers) end},
     {"迅捷", "Swift", function(id) attr(id, "dodge", "absolute", "300*level", soldiers) end},
-    {"厚甲", "Thick Armour", function(id) correct(id, "multiply", 2, 30, "-400*level", soldiers) end},
+    {"厚甲", "Thick Armour", function(id) changeDamage(id, "multiply", 2, 30, "-400*level", soldiers) end},
 }
 
--- Splits the effects of an active skill: those that are set up at the start belong to its owner, all others to its target.
+-- Splits the effects of an active skill. Effects that are set up at the start of a fight apply to the skill's owner, all others to its target.
 local function split(id)
     local onTarget, onSelf = {}, {}
     for _, effect in ipairs(effectsOf(id)) do
@@ -81,8 +81,8 @@ local function split(id)
     return onTarget, #onSelf > 0 and onSelf or nil
 end
 
--- A pursuing unit strikes once more, with the skill that its normal attack defines: one for each projectile, 0 without projectile.
--- Effects that increase the chance of a pursuit have no skill id.
+-- Skills for the additional strike of a pursuing unit: one for each projectile, and the first one for strikes without a projectile. The unit's normal
+-- attack defines which one is used. Effects that only increase the chance of a pursuit have no skill id.
 for projectile = 0, 4 do
     local id = 30 + projectile
     strike(id * 10, projectile > 0 and 2 or 1, 10000)
@@ -108,7 +108,7 @@ for _, row in ipairs(types) do
         local at = rules.effects[id * 10] and id * 10 + 9 or id * 10
         strike(at, ranged and 8 or 4, grow(how.rate * part, how.rate / 20))
         local onTarget, onSelf = split(id)
-        if tmplId == 1204 then table.insert(onTarget, 220461) end  -- the plague belongs to skill 6
+        if tmplId == 1204 then table.insert(onTarget, 220461) end  -- the plague of skill 6 also strikes this skill's target
         skill(id, place == 1 and {name, english} or {"强化" .. name, "Greater " .. english}, nil, {
             type = 0, quality = 1 + place, icon = icon + step, priority = 1 + place, useprob = 3000, atkcold = 15000, range = how.range,
             projectile = projectile, usage = how.usage, target = how.target, bufflist = onTarget, spebufflist = onSelf})
@@ -132,7 +132,7 @@ for _, row in ipairs(types) do
     end
 end
 
--- Not used by any type yet.
+-- A skill that no soldier type uses yet.
 skill(20011, {"重击", "Heavy Blow"}, nil, {quality = 2, icon = 21001, bufflist = effectsOf(20011)})
 skill(20021, {"破甲", "Sunder"}, nil, {quality = 2, icon = 21002, bufflist = effectsOf(20021)})
 skill(20, {"临终反击", "Dying Riposte"}, nil, {quality = 2, icon = 21003, bufflist = effectsOf(20)})

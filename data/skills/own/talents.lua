@@ -1,4 +1,4 @@
--- Talents in addition to the given ones.
+-- Talents that aren't in ../given/.
 local g = require "skills.given.talents"
 local rules = require "skills.rules"
 

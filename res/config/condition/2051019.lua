@@ -1,4 +1,4 @@
-{ -- Only a team with more than 10000 soldiers can continue here.
+{ -- The player can't continue here without a team whose soldiers have a fight power of more than 10000.
     check = { function()
         local records = AppStatic:getManager("playerdata.playerdatamgr")
         local soldiers = AppStatic:getManager("soldier.soldiermanager")

@@ -1,7 +1,7 @@
 -- Rules of alliances, and the kinds of notices in their feeds.
 {
-    -- Devotion for helping with a building, giving a loan and sending a red packet: for the country, and for the alliance, where helping in a raid
-    -- counts as well.
+    -- Devotion that players earn by helping with a building, giving a loan and sending a red packet: first devotion to the country, then to the
+    -- alliance, where helping in a raid counts as well.
     Country_DevoteHelp = 1, Country_DevoteBorrowLend = 20, Country_DevoteRed = 20,
     Guild_Devote = {help = 10, red = 100, lend = 100, assist = 50},
 

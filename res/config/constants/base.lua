@@ -1,5 +1,5 @@
 -- Rule constants. Durations are in seconds.
--- Given: everything except for Resource_Get_Times and the price of heroes of quality 6.
+-- Given: everything except for Resource_Get_Times and the price of heroes of quality 6. The game server has copies of these (docs/data.md).
 {
     BuildingCurrencyGatherTime = 10800, BuildingCurrencyGatherToken = 6, BuildingCurrencyGatherCd = 600,
     Resource_Get_Times = 3,

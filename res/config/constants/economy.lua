@@ -6,14 +6,14 @@
     -- Factor for the price of soldiers in the second stage of a season.
     War_SecondStatus_buildSolidersPrecent = 0.8,
 
-    -- Ratios for fight power: of a hero skill by its quality, and of a matching soldier type of a talent by the hero's quality.
+    -- Additional fight power, as a share: for a hero skill by the skill's quality, for a soldier type that matches a talent by the hero's quality.
     FightPower_SkillRatio = {0.02, 0.04, 0.06, 0.09, 0.12, 0.15},
     FightPower_TalentRatio = {0.01, 0.02, 0.03, 0.045, 0.06, 0.08},
 
-    -- The percentage of a dismissed hero's experience that is returned as items.
+    -- The percentage of a dismissed hero's experience that the player gets back as items.
     War_Forege_FenjieHero = 50,
 
-    -- By level of the smithy: the group of bonus hours, and for each row of the forge the time that it saves in percent.
+    -- By level of the smithy: the group of bonus hours, and for each row of the forge how much less time it takes, in percent.
     War_Forege_ForgelvGrpId = {1, [4] = 2, [7] = 3},
     War_Forege_buildlvReduceTime = {
         {0, 0, 0, 0}, {5, 0, 0, 0}, {5, 5, 0, 0}, {10, 5, 0, 0}, {10, 10, 5, 0}, {15, 10, 5, 0}, {15, 15, 10, 5},
@@ -22,7 +22,8 @@
 
     TavernFreeTime = 172800,  -- seconds between free premium draws
 
-    -- The choices at a hero's new star: one spell, one graded skill.
+    -- The skills that are offered when a hero gets a new star: a spell from the first group and a graded skill from the second. The
+    -- player chooses one.
     HeroSelectSkillGrp1 = {65101, 65102, 65103, 65201, 65202, 65203, 65301, 65302, 65303, 65401, 65402, 65403},
     HeroSelectSkillGrp2 = {
         55101, 55102, 55103, 55104, 55201, 55202, 55203, 55204, 55301, 55302, 55303, 55304, 55401, 55402, 55403, 55404, 55501, 55502, 55503,

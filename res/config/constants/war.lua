@@ -1,11 +1,11 @@
 -- The country war. The values are chosen for this project, and a game server can replace them.
 {
     Default_Warmap_Scale = 0.6,
-    RecoverMinDurable = 0.02, War_RecoverDefenceNpc = 0.05,  -- shares that are restored each minute
+    RecoverMinDurable = 0.02, War_RecoverDefenceNpc = 0.05,  -- shares of a wall and of a garrison that are restored each minute
     War_TransTeamGold = 10, War_TransTeamSilver = 50,
     War_CityShadowAmount = 1, War_CityPowerShadowAmount = 2,
     War_Mini_Map_Icon = {"minicity1.png", "minicity1.png", "minicity2.png", "minicity2.png", "minicity3.png", "minicity3.png", "minicity4.png"},
-    War_GiveupCityPowerReturndSiver = 0.5,  -- returned share of the silver that was spent there
+    War_GiveupCityPowerReturndSiver = 0.5,  -- share of the silver spent on a fief that is returned when the player gives the fief up
     War_Upgradebuild_CostSilver = 100, War_Upgradebuild_ClearColdtime = 60, War_Citybuild_MaxColdTime = 6000,
     War_Upgradebuild_AddExp = 10, War_Upgradebuild_CityDevote = 10, War_Upgradebuild_CountryDevote = 10,
     WarTreasure_BoxLimitTime = 3600,
@@ -13,13 +13,14 @@
     War_CityMoveTime = 3600, War_OccupyColdTime = 300,  -- cooldowns after moving to another city, and after giving up a fief
     War_IncomeMaxTime = 1209600,  -- limit for the yield of a fief's buildings that hasn't been collected: the longest season
 
-    -- Battles for cities and barriers, in seconds: from the first arrival to the first turn, a turn at the gate, a stone thrown at
-    -- the wall inside the city, the longest fight, the shortest turn, the pause after a turn, the cooldown of a team's fights at the gate.
+    -- Times in battles for cities and barriers, in seconds: from the first arrival to the first turn, a turn at the gate, a turn with a
+    -- stone thrown at the wall inside the city, the longest fight, the shortest turn, the pause after a turn, the cooldown of a team's fights
+    -- at the gate.
     War_BattleWaitTime = 10, War_WarCityGateTime = 10, War_WarCityDurableTime = 6,
     War_CombatTurnTime = 90, War_CombatMinTurnTime = 10, War_CombatTurnDelayTime = 5, War_GateAskColdTime = 30,
     War_CombatFieldId = 1, War_CombatPathBreakFieldId = 1,
     War_BattleWinDevote = 20, War_BattleLoseDevote = 5, War_CityBattleRankAmount = 30,
-    War_TeamDead = 600,  -- until a beaten team revives
+    War_TeamDead = 600,  -- seconds until a beaten team revives
     War_ProtectLevel = {9, 14},  -- player levels: up to the first one teams revive for free in the first season
 
     -- Fatigue points, and skills that teams have in special situations: tired, cut off, in a city with a bonus for defenders or

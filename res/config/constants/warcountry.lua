@@ -3,7 +3,7 @@
     War_ChariotWarTitleLeveLimit = 3,  -- lowest title for building chariots
     WarServant_Authority_ChangeDesc = 16, WarServant_InspireSkillId = 10003,
     WarServant_KingTime = 86400, WarServant_AssembleTime = 600, WarServant_InspireTime = 600,
-    WarServant_InspireAmount = 3,  -- per day
+    WarServant_InspireAmount = 3,  -- inspirations of a country per day
     WarCamUnion_OfflineTime = 259200,  -- players who are offline for longer leave their war team
     War_ActivityCountryFight = 2,  -- number of cities that a country has to gain in a country fight
     War_MonsterHours = {9, 23},  -- monsters attack villages at half past each hour, from the first to the last one

@@ -5,5 +5,5 @@
 
     Combat_RoundTime = 180,  -- longest round of a fight in the lands, in seconds
     Raid_CombatFieldId = 1, Raid_CombatMaxTime = 180,
-    Raid_InvestigateCdTime = 300,  -- seconds between spies
+    Raid_InvestigateCdTime = 300,  -- seconds until the player can send spies again
 }

@@ -1,5 +1,5 @@
 -- Names and rights of an alliance's ranks. Except for the leader (0), higher numbers are higher ranks.
--- Given: everything.
+-- Given: everything. The game server has a copy (docs/data.md).
 {
     [0] = { title = "帮主", authority = {} },
     {

@@ -1,11 +1,11 @@
-{ -- The player can do something for or in their country. The first matching entry is shown.
+{ -- Reminds the player of something that they can do in their country now. Of several reminders, the first one that applies is shown.
     triggerFunc = function()
         local guide = AppStatic:getManager("guide.guidemgr")
         local records = AppStatic:getManager("playerdata.playerdatamgr")
         local rules = AppStatic.common.LogicGlobalDef
         local war = AppStatic:getManager("campaignmap.campaignmapmgr")
         local me = records:GetPlayerDataOne("warjoiner", { warPlayerId = records.m_nPlayerID })
-        if not me then return end  -- between seasons none of these is available
+        if not me then return end  -- between seasons the player can't do any of this
         local country = records:GetPlayerDataOne("warcountry", { countryId = me.countryId })
         local silver = AppStatic:getManager("currency.currencymanager"):GetCurrency(13)
         local title = war:GetWarTitleTmpl(me.workId)
@@ -16,7 +16,7 @@
             if not power or me.totalDevote + me.devote < power.countrydevote then return false end
             local fiefs = 0
             for _, fief in pairs(records:GetPlayerDataAll("warplyPowerCity")) do
-                if fief.cityId == country.homeCity then return false end  -- the player does so already
+                if fief.cityId == country.homeCity then return false end  -- the player already has a fief there
                 fiefs = fiefs + 1
             end
             if title and fiefs >= title.citypowernum then return false end

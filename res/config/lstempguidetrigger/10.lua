@@ -1,4 +1,4 @@
-{ -- The first fight with fewer losses in another formation.
+{ -- Story after the first repeated fight in which another formation has reduced the losses.
     triggerFunc = function()
         local result = AppStatic.component.viewUtil.SearchUINode("combat.uicombatresult")
         return result and result.lostBefore and result.lost < result.lostBefore

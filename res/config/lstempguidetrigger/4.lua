@@ -1,4 +1,4 @@
-{ -- Enough activity points for a chest on the war map.
+{ -- Story about activity chests, on the war map, for players who have enough activity points for several chests.
     triggerFunc = function()
         local records = AppStatic:getManager("playerdata.playerdatamgr")
         local active = records:GetPlayerDataOne("liveness", { livPlayerId = records.m_nPlayerID })

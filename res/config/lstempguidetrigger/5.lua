@@ -1,4 +1,4 @@
-{ -- The first view of another country's walled city after the war's tutorial.
+{ -- Story when the player first opens a walled city of another country, after the war's tutorial.
     triggerFunc = function()
         local records = AppStatic:getManager("playerdata.playerdatamgr")
         local war, player = AppStatic:getManager("campaignmap.campaignmapmgr"), records:GetPlayerDataOne("player")

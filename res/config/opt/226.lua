@@ -1,4 +1,4 @@
-{ -- The second team has no soldiers yet: leads to the team's page and its button for filling up.
+{ -- Leads to the page of the second team and the button that fills it with soldiers, if the team has none yet.
     opt = { { type = 5, mgrName = "guide.guidemgr", funcName = "AddClientGuide", param = { {
         ["campaignmap.mapscene"] = { { at = "func_7", direction = "UP", hideMask = 1, sortId = 1 } },
         ["team.uiteam"] = {

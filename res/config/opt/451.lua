@@ -1,4 +1,4 @@
-{ -- Leads to the united skill of the first soldier type.
+{ -- Leads to the united skill of the Footmen (soldier type 1101).
     opt = { { type = 5, mgrName = "guide.guidemgr", funcName = "AddClientGuide", param = { {
         ["worldmap.ui.uimapjoin"] = { at = "btnClose", direction = "UP", hideMask = 1, sortId = 1 },
         ["worldmap.mapscene"] = { at = "func_6", direction = "UP", sortId = 1 },

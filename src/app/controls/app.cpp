@@ -19,7 +19,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "engine/engine.h"
-#include "engine/presence.h"
+#include "engine/applifecycle.h"
 #include "engine/scene.h"
 #include "native/network.h"
 #include "native/tags/session.h"
@@ -33,7 +33,7 @@
 
 namespace {
 
-// Publishes a function to scripts that takes a format and its values, and prints the result.
+// Gives scripts a function with this name, which takes a format and its values, and prints the text.
 void OfferPrinter(const char* name, std::function<void(const std::string& text)> print) {
     script::SetGlobal(name, script::Function::Native([print = std::move(print)](script::Args args) {
                           const script::Function format = script::GetGlobal("string")["format"].AsFunction();
@@ -82,8 +82,9 @@ MyApp::MyApp() {
         int64_t time = message.ReadLLong();
         SyncTimer.OnReply(time, message.ReadLLong());
     });
-    static const auto leaving = engine::ThePresence().OnLeave([] { NetWork::getInstance()->SetAway(true); });
-    static const auto returning = engine::ThePresence().OnReturn([](double seconds) {
+    static const auto leaving =
+        engine::TheAppLifecycle().OnLeave([] { NetWork::getInstance()->SetAway(true); });
+    static const auto returning = engine::TheAppLifecycle().OnReturn([](double seconds) {
         NetWork::getInstance()->SetAway(false);
         SyncTimer.Skip(seconds);
         SkipTimers(seconds);
@@ -98,7 +99,7 @@ MyApp::MyApp() {
 
 void MyApp::EnterWith(const std::string& viewName, ViewArgs args, std::function<void()> between,
                       std::function<void()> failed) {
-    scenestack.EnterOnceRead(viewName, std::move(args), std::move(between), std::move(failed));
+    scenestack.EnterWhenLoaded(viewName, std::move(args), std::move(between), std::move(failed));
 }
 
 ViewPtr MyApp::MakeNamedView(const std::string& viewName, ViewArgs args) {

@@ -15,20 +15,21 @@ class MyApp final : public AppBase {
 
     static constexpr const char* firstScene = "MainScene";
     void run(const std::string& viewName = firstScene) { enterScene(viewName); }
-    // The scene may be entered a moment later. To get the new view, use `scenestack`.
+    // Enters a scene, possibly a moment later. To get the new view, use `scenestack`.
     template <class... T>
     void enterScene(const std::string& viewName, const T&... args) {
         EnterWith(viewName, {ViewArg(args)...});
     }
     void EnterWith(const std::string& viewName, ViewArgs args, std::function<void()> between = {},
                    std::function<void()> failed = {});
-    // Creates a view for a script. Some views get a parent as their first argument in scripts (a scene, a
-    // view or nothing), which is left out.
+    // Creates a view for a script. Scripts pass a parent (a scene, a view or nil) as the first argument of
+    // some views. This parent is dropped, because the views don't need it.
     ViewPtr MakeNamedView(const std::string& viewName, ViewArgs args);
     ViewPtr PopUpView(const ViewPtr& view);  // over everything on the running scene
     ManagerBase& getManager(const std::string& name) { return FindManager(name); }
 
-    // Views that are bound from now on use a larger font for their texts, at the same size on the screen.
+    // True: views that are bound from now on draw sharper texts, with a larger font at the same size on the
+    // screen.
     bool isTxtSharp = false;
 
     const script::Methods* ScriptMethods() const override;

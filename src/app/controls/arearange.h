@@ -15,9 +15,9 @@ struct AreaRange {
         return {index(part.x), index(part.y), index(part.x + part.width), index(part.y + part.height)};
     }
 
-    // Calls the function for each square that the other range lacks.
+    // Calls the function for each square of this range that isn't in the other one.
     template <class F>
-    void Without(const AreaRange& other, F function) const {
+    void ForEachOutside(const AreaRange& other, F function) const {
         for (int x = left; x <= right; ++x)
             for (int y = bottom; y <= top; ++y)
                 if (!other.Has(x, y)) function(x, y);

@@ -8,18 +8,19 @@
 
 namespace {
 
-Agreed UntilUsedUp(Agreed agreed) {
-    const std::function<bool()> isHeard = HasHeardOfUse();
+Agreed AwaitExpectedChanges(Agreed agreed) {
+    const std::function<bool()> isHeard = ExpectedChangeCheck();
     if (!isHeard) return agreed;
     return [agreed = std::move(agreed), isHeard](const TqrNetMsg& reply) {
         if (agreed) agreed(reply);
-        // Such a refusal is read by other code.
+        // A reply of this type may contain a refusal that only `agreed` reads. No records would change then,
+        // so the player doesn't wait after such a reply.
         const bool mayRefuse = RefusalOf(reply.ReadType()) == Refusal::ReportOfField;
         if (!mayRefuse) AwaitRecords(isHeard, nullptr, Meanwhile::PlayerWaits);
     };
 }
 
-MessageDelegate::Reply Heed(Agreed agreed, Failed failed) {
+MessageDelegate::Reply MakeReplyHandler(Agreed agreed, Failed failed) {
     return [agreed = std::move(agreed), failed](const TqrNetMsg& reply) {
         if (std::string refusal = reply.ReadRefusal(); !refusal.empty()) {
             FloatMsg(refusal, false);
@@ -30,7 +31,8 @@ MessageDelegate::Reply Heed(Agreed agreed, Failed failed) {
     };
 }
 
-// As a plain std::function, so that an empty callback stays empty.
+// Converts a `Failed` to its base class, a std::function. Passed directly, it would be wrapped in a new
+// std::function, and an empty callback would no longer look empty.
 const MessageDelegate::Failed& Plain(const Failed& failed) { return failed; }
 
 }  // namespace
@@ -43,14 +45,16 @@ void AskServer(const engine::Node& owner, int tag, const MessageDelegate::Values
 }
 
 void AskServer(int tag, const MessageDelegate::Values& values, Agreed agreed, Failed failed) {
-    MsgDelegate.SendSimpleWaitingMsg(tag, values, true, Heed(UntilUsedUp(std::move(agreed)), failed),
-                                     Plain(failed));
+    MsgDelegate.SendSimpleWaitingMsg(
+        tag, values, true, MakeReplyHandler(AwaitExpectedChanges(std::move(agreed)), failed), Plain(failed));
 }
 
 void AskServer(const TqrNetMsg& request, Agreed agreed, Failed failed) {
-    MsgDelegate.SendMsg(request, true, Heed(UntilUsedUp(std::move(agreed)), failed), Plain(failed));
+    MsgDelegate.SendMsg(request, true, MakeReplyHandler(AwaitExpectedChanges(std::move(agreed)), failed),
+                        Plain(failed));
 }
 
 void AskQuietly(int tag, const MessageDelegate::Values& values, Agreed agreed, Failed failed) {
-    MsgDelegate.SendSimpleWaitingMsg(tag, values, false, Heed(std::move(agreed), failed), Plain(failed));
+    MsgDelegate.SendSimpleWaitingMsg(tag, values, false, MakeReplyHandler(std::move(agreed), failed),
+                                     Plain(failed));
 }

@@ -9,25 +9,27 @@ class Node;
 }
 
 // A callback that may omit its parameter.
-template <class Told>
-struct Heeding : std::function<void(Told)> {
-    using std::function<void(Told)>::function;
-    Heeding(std::function<void()> call) {
-        if (call) *this = Heeding([call = std::move(call)](Told) { call(); });
+template <class Argument>
+struct OptionalArgCallback : std::function<void(Argument)> {
+    using std::function<void(Argument)>::function;
+    OptionalArgCallback(std::function<void()> call) {
+        if (call) *this = OptionalArgCallback([call = std::move(call)](Argument) { call(); });
     }
     template <std::invocable F>
-    Heeding(F call) : Heeding(std::function<void()>(std::move(call))) {}
+    OptionalArgCallback(F call) : OptionalArgCallback(std::function<void()>(std::move(call))) {}
 };
-using Agreed = Heeding<const TqrNetMsg&>;  // gets the reply, read up to its refusal
-using Failed = Heeding<NoReply>;
+using Agreed = OptionalArgCallback<const TqrNetMsg&>;  // gets the reply, after its refusal text was read
+using Failed = OptionalArgCallback<NoReply>;
 
-// The player waits for the reply. Once the owner has been cleaned up, neither callback is called.
+// Sends a request and locks the player's input until the reply arrives. Once the owner has been cleaned up,
+// neither callback is called.
 void AskServer(const engine::Node& owner, int tag, const MessageDelegate::Values& values = {},
                Agreed agreed = nullptr, Failed failed = nullptr);
-// For models, and for rows of lists that may be gone when the reply arrives.
+// Sends a request in the same way, but always calls one of the callbacks. For models, and for rows of lists
+// that may be gone when the reply arrives.
 void AskServer(int tag, const MessageDelegate::Values& values = {}, Agreed agreed = nullptr,
                Failed failed = nullptr);
 void AskServer(const TqrNetMsg& request, Agreed agreed = nullptr, Failed failed = nullptr);
-// The player can go on while the request is running.
+// Sends a request without locking the player's input.
 void AskQuietly(int tag, const MessageDelegate::Values& values = {}, Agreed agreed = nullptr,
                 Failed failed = nullptr);

@@ -60,14 +60,16 @@ auto& SpecialInits() {
     return *inits;
 }
 
-// Applied to every node of a bound layout.
-void Treat(Node& node) {
+// Prepares a node of a bound layout: its opacity applies to its children, its position is rounded to whole
+// units, and a button reacts to presses.
+void PrepareNode(Node& node) {
     node.SetCascadeOpacity(true);
     node.SetPosition(std::floor(node.Position().x + 0.5f), std::floor(node.Position().y + 0.5f));
     if (auto* button = dynamic_cast<engine::Button*>(&node)) AddPressFeedback(*button);
 }
 
-// Texts inside rich texts and edit boxes stay as they are, because those measure them.
+// Gives a text a larger font at the same size on the screen. Texts inside a rich text or an edit box keep their
+// font, because their parent measures them.
 void Sharpen(Node& node) {
     auto* text = dynamic_cast<engine::Text*>(&node);
     if (!text || !text->Children().empty()) return;
@@ -76,7 +78,8 @@ void Sharpen(Node& node) {
         text->Sharpen(1.5f);
 }
 
-// Errors are logged, and the node stays as it is.
+// Runs a special init for a node, and returns the node to show in its place. If the init fails, the error is
+// logged and the node stays.
 NodePtr RunInit(Scope& scope, const NodePtr& node, const std::string& name, ViewBase& view) {
     const auto init = SpecialInits().find(name);
     if (init == SpecialInits().end()) {
@@ -105,16 +108,15 @@ Scope& BindAs(const std::string& name, Scope& scope, const NodePtr& node) {
 }
 
 void Walk(ViewBase& view, Scope& scope, const NodePtr& node) {
-    Treat(*node);
-    NodePtr shown = node;        // the node, or what special inits have replaced it by
+    PrepareNode(*node);
+    NodePtr shown = node;  // the node, or its replacement if an "@" directive has returned one
     std::vector<std::string> names;
     for (const Directive& directive : ReadDirectives(node->StoredName())) {
         if (directive.kind == '#') {
             names.push_back(directive.parameter);
         } else if (directive.kind == '@') {
             const NodePtr other = RunInit(scope, shown, directive.parameter, view);
-            // The replacement gets the names that are written before the init. A name after the init binds
-            // the original node.
+            // In "#name@init", the name binds the replacement. In "@init#name", it binds the original node.
             if (other && !names.empty()) shown = other;
         } else if (auto pieces = Split(directive.parameter); pieces.size() >= 2) {
             node->Attach<BoundUpdates>().list.push_back(

@@ -19,7 +19,8 @@ using SpecialInit = std::function<engine::NodePtr(Scope& scope, const engine::No
                                                   const std::string& name, ViewBase& view)>;
 void RegisterSpecialInit(const std::string& name, SpecialInit init);
 
-// Runs the bound updates of all nodes that have this tag, with values from the fields of `data`.
+// Calls the functions that nodes name in "$tag_function", for all nodes with this tag. Their arguments are
+// fields of `data`.
 void UpdateComponent(ViewBase& view, const std::string& tag, const script::Value& data);
 
 // Replaces the placeholders in the layout's own text ("{1}" and so on) by values.

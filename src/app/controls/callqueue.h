@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
-// Like DelayCallQueue, whose budget is 0.01 s: once the budget is spent, the remaining functions wait for the
-// next frame. The budget is set by the first call to an empty queue.
+// Puts a function into the queue of DelayCallQueue. Once the queued functions have used `budget` seconds of a
+// frame, the others wait for the next frame. DelayCallQueue itself uses 0.01 s. Only the first call to an
+// empty queue sets the budget.
 void QueueCall(std::function<void()> function, double budget);

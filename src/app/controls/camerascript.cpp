@@ -25,7 +25,8 @@ using script::Variable;
 
 float SideOf(const Table& size, const char* side) { return static_cast<float>(size.Number(side)); }
 
-// The map owns its camera, which lives until the end of the frame in which the map is cleaned up.
+// Makes the map the owner of its camera, which lives until the end of the frame in which the map is cleaned
+// up.
 void KeepWith(Node& map, const std::shared_ptr<void>& camera) {
     map.OnCleanup([camera] { CallLater([camera] {}); });
 }
@@ -162,7 +163,7 @@ class WideMap final : public ScriptCamera {
     std::string ScriptName() const override { return "mapViewUtil"; }
 
   private:
-    // The first position is reported immediately, later ones once per frame.
+    // Reports the camera's position to the script: the first one immediately, later ones once per frame.
     void Placed() {
         if (!shown_) return ApplyCameraViewPort();
         if (std::exchange(isPlaced_, true)) return;
@@ -273,7 +274,7 @@ const ScriptModule scaledViews{"component.viewUtil", {{"SetScaledView", Method<&
 
 // ---- easing functions
 
-// They are also defined below 0 and above 1.
+// Scripts may also call these functions with values below 0 and above 1.
 const ScriptModule ratesModule{
     "component.tweenfunc",
     {{"quartEaseOut", Method<[](double t) { return 1 - std::pow(t - 1, 4); }>},

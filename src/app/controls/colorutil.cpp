@@ -24,7 +24,7 @@ void Show(Node& node, const Look& look) {
     node.SetOwnProgram(program);
 }
 
-// Nodes that have always looked normal are left alone.
+// Gives the node's descendants their normal look back. Nodes that have always looked normal are left alone.
 void Restore(Node& node) {
     for (const engine::NodePtr& child : node.Children())
         if (child->Attached<Look>() || child->GetProgram())

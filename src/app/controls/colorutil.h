@@ -5,7 +5,8 @@
 
 #include "engine/node.h"
 
-// `sticky` true keeps the node grey, whatever later calls want, until a call with `sticky` false.
+// Makes a node grey or normal. After a call with `sticky` true, the node stays grey until a call with
+// `sticky` false, whatever `gray` is in between.
 void GrayNode(engine::Node& node, bool gray, bool recurse = true, std::optional<bool> sticky = {});
 bool IsGray(const engine::Node& node);
 void SetNodeOverlay(engine::Node& node, bool on, bool recurse = true);

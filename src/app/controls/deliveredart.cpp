@@ -13,4 +13,4 @@ std::string SmallCurrencyIcon(int64_t type, const std::string& sheet) {
     return name ? DeliveredIcon("#" + sheet + "/" + name + ".png", CurrencyIcon(type)) : "";
 }
 
-std::string HeroIcon(const std::string& icon) { return DeliveredIcon("hero1/" + icon, "head/" + icon); }
+std::string HeroHeadIcon(const std::string& icon) { return DeliveredIcon("hero1/" + icon, "head/" + icon); }

@@ -1,4 +1,5 @@
-// The functions that scripts in the data call on the class of a view with a ViewDot:
+// The functions with which scripts in the data query a view's red dot (ViewDot in tab.h). They belong to the
+// view's class:
 //
 //     const DotModule<"activity.uisignin"> signInModule{"UISignIn"};
 #pragma once

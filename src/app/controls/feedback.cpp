@@ -60,9 +60,9 @@ void ShowImportant() {
         if (first.ok && !first.IsOver()) first.ok();
     };
     const ViewPtr alert = Alert(important.front().text, read, important.front().okTitle);
-    HoldScreen(*alert, Turn::Alert);
+    HoldScreen(*alert, ScreenPriority::Alert);
     alert->OnCleanup([] {
-        if (!important.empty()) AskForScreen(Turn::Alert, ShowImportant);
+        if (!important.empty()) AskForScreen(ScreenPriority::Alert, ShowImportant);
     });
 }
 
@@ -100,7 +100,7 @@ ViewPtr Confirm(const Question& question) {
 void AlertImportant(const std::string& text, Reply ok, const std::string& okTitle,
                     std::function<bool()> matters) {
     important.push_back({text, std::move(ok), okTitle, std::move(matters)});
-    if (important.size() == 1) AskForScreen(Turn::Alert, ShowImportant);
+    if (important.size() == 1) AskForScreen(ScreenPriority::Alert, ShowImportant);
 }
 
 void Announce(const std::string& text) {

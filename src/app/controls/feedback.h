@@ -5,15 +5,15 @@
 
 #include "packages/mvc/viewbase.h"
 
-// A line that rises over the scene: a success in white, a refusal in red, each with its sound. The text is
-// translated.
+// Shows a line of text that rises over the scene: a success in white, a refusal in red, each with its sound.
+// The text is translated.
 void FloatMsg(const std::string& text, bool success);
 void FloatMsg(const std::string& text);  // in the layout's colour, silent
 void FloatMsg(const std::string& text, base::Color color);
 
 using Reply = std::function<void()>;
 
-// One button; it closes the alert and then runs the action.
+// Shows a text with one button, which closes the alert and then calls `ok`.
 ViewPtr Alert(const std::string& text, Reply ok = nullptr, const std::string& okTitle = {},
               const engine::NodePtr& parent = nullptr);  // null: the running scene
 
@@ -25,8 +25,8 @@ struct Question {
     script::Value replaceTag = {};  // if set, an open question with this tag is reused instead of a new one
     engine::NodePtr parent = nullptr;  // null: the running scene
 };
-// Null if an open question was reused, or if the player has chosen not to be asked: then `ok` has been
-// called.
+// Asks the player a question with two buttons. Returns null if an open question was reused, or if the player
+// has chosen not to be asked again. In the second case, `ok` has been called.
 ViewPtr Confirm(const Question& question);
 
 // The view that Alert and Confirm return.

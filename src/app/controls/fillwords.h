@@ -7,14 +7,15 @@
 #include "packages/mvc/scope.h"
 #include "script/value.h"
 
-// The text with this name, converted to a plain text if it is a rich one. Null if the layout has none.
+// The text node with this name, replaced by a plain one if it is a rich text. Null if the layout has none.
 engine::Text* TextIn(const Scope& layout, const std::string& name);
 
 // Replaces the placeholders in a layout's text ("{1}" and so on) by values. A text without placeholders stays
 // as it is. If the text is empty, a single value is shown alone.
 std::string FillWords(const std::string& words, const std::vector<script::Value>& values);
 
-// The same for a rich text, which must not be set in any other way. The values are markup.
+// Replaces the placeholders in the layout's text of a rich text by values, which are markup. Code must not
+// set this text in any other way.
 void SetLocalText(engine::RichText& text, const std::vector<script::Value>& values);
 template <class... T>
 void SetLocalString(engine::RichText& text, const T&... values) {

@@ -14,7 +14,8 @@ class Fingers {
         if (auto finger = fingers_.find(touch.id); finger != fingers_.end())
             finger->second.now = touch.position;
     }
-    // All start points are reset, so that a map doesn't jump when a finger comes or goes.
+    // Forgets a finger that was lifted. The start points of the others are reset, so that the map doesn't
+    // jump.
     void Up(const engine::Touch& touch) {
         fingers_.erase(touch.id);
         Renew();

@@ -4,7 +4,7 @@
 #include "app/controls/floatlater.h"
 #include "app/controls/listening.h"
 #include "app/controls/musicutil.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/controls/screenturn.h"
 #include "engine/action.h"
 #include "engine/engine.h"
@@ -116,15 +116,15 @@ void FloatMsg(const std::string& text, bool success) {
 }
 void FloatAfterPopups(const Node& owner, std::function<std::string()> words) {
     constexpr double reading = 1.5;
-    AskForScreen(Turn::News, owner.Tied([&owner, words = std::move(words)] {
+    AskForScreen(ScreenPriority::News, owner.Tied([&owner, words = std::move(words)] {
         const std::string text = words();
         if (text.empty()) return;
         FloatMsg(text, true);
         CallLater(owner.Tied([&owner, words] {
-            // Shows it again if its scene has ended or a celebration has covered it. A map that flies to a
-            // place holds the screen, too, but hides nothing.
+            // Shows the message again if its scene has ended or a celebration has covered it. A map that
+            // flies to a place holds the screen, too, but hides nothing.
             const auto covers = [](const NodePtr& view) { return HoldsScreen(*view); };
-            if (!IsScreenFree(Turn::Alert) ||
+            if (!IsScreenFree(ScreenPriority::Alert) ||
                 std::ranges::any_of(TheEngine().RunningScene()->Children(), covers))
                 FloatAfterPopups(owner, words);
         }),

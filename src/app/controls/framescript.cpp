@@ -30,9 +30,8 @@ using Action = std::function<void()>;
 
 const ScriptModule rulesModule{"common", {{"LogicGlobalDef", Field<[] { return LogicGlobalDef.All(); }>}}};
 
-Function OfOs(const char* name) {
-    return script::GetGlobal("os")[name].AsFunction();
-}  // with the server's clock
+// A function of Lua's "os" library, which uses the server's clock here.
+Function OfOs(const char* name) { return script::GetGlobal("os")[name].AsFunction(); }
 
 const ScriptModule serverTimeModule{
     "common.SyncTimer",
@@ -135,7 +134,7 @@ const ScriptModule soundsModule{"component.musicUtil",
                                  {"EnableSound", Method<&EnableSound>},
                                  {"bgmEnabled", Field<&IsBGMEnabled>},
                                  {"soundEnabled", Field<&IsSoundEnabled>},
-                                 {"SetEnvEffect", Method<[] {}>},  // does nothing: there are no such sounds
+                                 {"SetEnvEffect", Method<[] {}>},  // does nothing: no ambient sounds exist
                                  {"PlayEffect", Method<&PlayEffect>},
                                  {"PreloadEffect", Method<&PreloadEffect>},
                                  {"UnloadAllEffects", Method<&UnloadAllEffects>}}};

@@ -19,10 +19,10 @@ namespace {
 constexpr double glance = 0.22;    // least time to notice a new page or a shaking button, and tap on it
 constexpr double wayAbout = 0.5;   // least time to find one's way on a new screen
 constexpr double look = 0.3;       // least time to look at a random result before drawing again
-constexpr double rest = 0.6;       // a pause after which the player has seen what is there now
+constexpr double rest = 0.6;       // after this pause, the player has seen what is there now
 constexpr double reading = 0.8;    // least time to read a question
-constexpr double turns = 0.45;     // two thumbs in turn are back sooner; one finger takes longer, and aims
-constexpr double doubleTap = 0.2;  // its second tap comes sooner, maybe after the reply to the first
+constexpr double turns = 0.45;     // when two thumbs tap in turn, each is back sooner than this
+constexpr double doubleTap = 0.2;  // longest time between its taps; a reply might come between them
 constexpr double memory = 1;
 
 struct Tap {
@@ -30,20 +30,22 @@ struct Tap {
     double time = 0, counted = time;  // `counted` is `time` plus the time that the player has waited since
     std::weak_ptr<Node> on;
     std::string_view wish;
-    bool isRefused = false, bringsUnseen = false;
+    bool isRefused = false, bringsNewContent = false;
 
     bool WasAnswered() const { return counted > time; }
 };
 std::deque<Tap> taps;  // the last one first
-double turned = -glance, seen = -glance;  // last change of screens; what appeared before `seen` was seen
+// `turned`: time of the last change of screens. `seen`: the player knows everything that appeared before this
+// time.
+double turned = -glance, seen = -glance;
 struct {
     uint64_t frame = 0;
     bool goesOn = false, isQuick = false, isKnown = false, isUnread = false, isUnseen = false,
          isRefused = false;
 } now;
 
-// Two taps on the same wide button count as near, because it may have appeared under two fingers or a finger
-// that shifts.
+// Whether a place is near an earlier tap. Two taps on the same wide button count as near, because the button
+// may have appeared under two fingers, or under a finger that shifts.
 bool IsNear(Vec2 place, const Tap& tap, const Node* node) {
     constexpr float near = 60, edge = 10;  // `edge`: the button may be shaking
     if (place.Distance(tap.place) < near) return true;
@@ -55,11 +57,12 @@ bool IsNear(Vec2 place, const Tap& tap, const Node* node) {
 // The node was visible for at least `glance` seconds before that tap, and this isn't the second tap of a
 // double tap.
 bool WasThere(const NodePtr& node, const Tap& tap, double time) {
-    return node && node->CameAt() + glance < tap.time && (time - tap.time > doubleTap || !tap.WasAnswered());
+    return node && node->ShownSince() + glance < tap.time &&
+           (time - tap.time > doubleTap || !tap.WasAnswered());
 }
 
 bool IsNew(const Node* shown, double toSee) {
-    const double came = shown ? shown->CameAt() : seen;
+    const double came = shown ? shown->ShownSince() : seen;
     return came > seen && base::TheClock().Monotonic() - came < toSee;
 }
 
@@ -70,16 +73,18 @@ void Tapped(Vec2 place, const NodePtr& node) {
     for (const Tap& tap : taps) {
         if (!IsNear(place, tap, node.get())) continue;
         const bool isLast = &tap == &taps.front();
-        // Whether it is the same finger.
+        // Whether the same finger has tapped here before without aiming again. A finger that has tapped
+        // elsewhere since needs at least `turns` to come back and aim.
         const bool isSame = isLast ? time - tap.counted < rest : time - tap.time < turns;
-        now.goesOn |= isSame && !(tap.isRefused && time - tap.counted > (tap.bringsUnseen ? look : glance));
-        now.isUnseen |= (isLast || isSame) && tap.bringsUnseen;
+        now.goesOn |=
+            isSame && !(tap.isRefused && time - tap.counted > (tap.bringsNewContent ? look : glance));
+        now.isUnseen |= (isLast || isSame) && tap.bringsNewContent;
         now.isUnread |= isSame && time - turned < reading;
         now.isKnown |= tap.on.lock() == node && WasThere(node, tap, time);
     }
     now.isQuick = now.goesOn || time - turned < glance || IsNew(node.get(), glance) ||
                   IsNew(TheEngine().RunningScene(), wayAbout);
-    taps.push_front({.place = place, .time = time, .on = node, .bringsUnseen = now.isUnseen});
+    taps.push_front({.place = place, .time = time, .on = node, .bringsNewContent = now.isUnseen});
 }
 
 void Ended(const Touch& touch) {
@@ -96,7 +101,7 @@ void Refuse(const NodePtr& node) {
     for (Tap& tap : taps) tap.isRefused = true;  // the player has seen the button shake
 }
 
-bool IsRefused(bool isTooQuick) {
+bool RefuseIf(bool isTooQuick) {
     if (TheEngine().FrameCount() != now.frame || !isTooQuick) return false;
     if (!std::exchange(now.isRefused, true)) Refuse(taps.front().on.lock());
     return true;
@@ -105,12 +110,12 @@ bool IsRefused(bool isTooQuick) {
 void RenewViewOf(const Tap& tap) {
     Node* view = tap.on.lock().get();
     while (view && view->Parent() && !dynamic_cast<ViewBase*>(view)) view = view->Parent();
-    if (view) view->ComeAnew();
+    if (view) view->MarkAsNew();
 }
 
 // Notes changes of screens. Time during which touches are off doesn't count, because the player can't see the
 // result yet.
-void Look(double elapsed) {
+void WatchScreens(double elapsed) {
     static const void* shown = nullptr;
     const auto& popups = OpenSecondaryViews();
     const void* top = popups.empty() ? static_cast<const void*>(TheEngine().RunningScene()) : popups.back();
@@ -119,7 +124,7 @@ void Look(double elapsed) {
     if (TheEngine().touches.IsEnabled()) return;
     for (Tap& tap : taps) tap.counted += elapsed;
     const auto heard = std::ranges::find_if(taps, [](const Tap& tap) { return !tap.on.expired(); });
-    if (heard != taps.end() && heard->bringsUnseen) RenewViewOf(*heard);
+    if (heard != taps.end() && heard->bringsNewContent) RenewViewOf(*heard);
 }
 
 }  // namespace
@@ -128,13 +133,13 @@ void InstallHastyTaps() {
     constexpr int beforeTheScene = -1;
     static const auto listener =
         TheEngine().touches.ListenFixed(beforeTheScene, MultiTouchListener{.ended = Ended});
-    TheEngine().touches.unheard = [](Vec2 place) {
+    TheEngine().touches.onBlockedTouch = [](Vec2 place) {
         const auto button = WidgetAt(place);
         Tapped(place, button);
         now.goesOn = true;
         Refuse(button);
     };
-    TheEngine().scheduler.Every(0, Look);
+    TheEngine().scheduler.Every(0, WatchScreens);
     OnGuidesTurn([] { turned = base::TheClock().Monotonic(); });  // a celebration has begun or ended
     CostMgr::isHasty = [] { return IsHastyTap(); };
 }
@@ -144,20 +149,20 @@ bool IsHastyTap(std::string_view wish) {
         return tap.wish == wish && WasThere(taps.front().on.lock(), tap, taps.front().time);
     };
     const bool goesOn = !wish.empty() && std::ranges::any_of(taps, isSame);
-    if (IsRefused(now.isQuick && !now.isKnown && !goesOn)) return true;
+    if (RefuseIf(now.isQuick && !now.isKnown && !goesOn)) return true;
     if (taps.empty()) return false;
-    taps.front().bringsUnseen = false;  // the player has seen what they take
+    taps.front().bringsNewContent = false;  // the player has seen what they take
     if (!wish.empty()) taps.front().wish = wish;
     return false;
 }
-bool HasJustCome(const Node& popup) { return IsNew(&popup, look); }
-bool IsHastyAnswer() { return IsRefused(now.isQuick || now.isUnread || now.isUnseen); }
-void BringsUnseen() {
+bool HasJustAppeared(const Node& popup) { return IsNew(&popup, look); }
+bool IsHastyAnswer() { return RefuseIf(now.isQuick || now.isUnread || now.isUnseen); }
+void ExpectNewContent() {
     if (taps.empty()) return;
-    taps.front().bringsUnseen = true;
+    taps.front().bringsNewContent = true;
     RenewViewOf(taps.front());
 }
-void RestFinger() {
+void ForgetTaps() {
     taps.clear();
     now = {};
     turned = -glance;

@@ -68,7 +68,7 @@ bool HasRoom(const Rect& anchor, HintSide side, Size panel) {
 }
 
 // Stacks the panel's children from its lower edge upwards, except for "image_bg", which is behind all of
-// them. A <Hint> does this itself.
+// them. A panel that is a <Hint> in its layout does this itself.
 void Stack(Node& panel) {
     if (dynamic_cast<Grid*>(&panel)) return;
     constexpr float between = 5, below = 26, above = 20, beside = 20;
@@ -111,7 +111,7 @@ void Stack(Node& panel) {
     }
 }
 
-// How far something must be moved to be between `from` and `to`. If it is too long, it starts at `from`.
+// How far a box must be moved to lie between `from` and `to`. A box that is too long then starts at `from`.
 float Inwards(float place, float length, float from, float to) {
     return std::max(std::min(to - edge - place - length, 0.f), from + edge - place);
 }
@@ -147,27 +147,29 @@ void HintBase::ShowHint(Vec2 point, HintSide side, Size anchorSize) {
     SetTag(shownTag);
     scene->AddChild(Self(), 3);
     screen_ = TheEngine().OnScreenChange([this] { HideHint(); });
-    HoldScreen(*this, Turn::News);
+    HoldScreen(*this, ScreenPriority::News);
     SetCascadeOpacity(true);
-    SetSwell(0.4f);
+    SetEffectScale(0.4f);
     SetOpacity(51);
-    Run(Parallel({Sequence({SwellTo(0.1, 1.1f), SwellTo(1 / 15.0, 1)}), FadeTo(0.1, 255)}));
+    Run(Parallel({Sequence({EffectScaleTo(0.1, 1.1f), EffectScaleTo(1 / 15.0, 1)}), FadeTo(0.1, 255)}));
     TellFollowers();
 }
 
 void HintBase::HideHint() {
     if (std::exchange(closing_, true)) return;
-    ReleaseScreen(*this, Turn::News);
+    ReleaseScreen(*this, ScreenPriority::News);
     SetTag(-1);
     StopActions();
     Run(Sequence(
-        {Parallel({Sequence({SwellTo(1 / 15.0, 1.1f), SwellTo(0.1, 0.4f)}), FadeTo(0.1, 0)}), Call([this] {
+        {Parallel({Sequence({EffectScaleTo(1 / 15.0, 1.1f), EffectScaleTo(0.1, 0.4f)}), FadeTo(0.1, 0)}),
+         Call([this] {
              RemoveFromParent();
              TellFollowers();
          })}));
 }
 
-// The box of the tooltip's anchor. With a side, the point is on that edge of the box, else in its middle.
+// The box of the tooltip's anchor. `point_` is the middle of the edge that `side_` names or, without a side,
+// the middle of the box.
 Rect HintBase::Anchor() const {
     const Vec2 edge = EdgeOn(side_);
     return {point_->x - anchorSize_.width * edge.x, point_->y - anchorSize_.height * edge.y,
@@ -181,7 +183,9 @@ HintSide HintBase::ChooseSide(const Rect& anchor, Size panel) const {
     const HintSide beside = center.x > point.x ? HintSide::Right : HintSide::Left;
     const HintSide above = center.y > point.y ? HintSide::Up : HintSide::Down;
     HintSide first = side_, second = Opposite(side_);
-    if (side_ == HintSide::Auto) {  // not sideways near the upper and lower edges, nor up or down at a side
+    // Prefers up or down near the upper and lower edges of the screen, and sideways near the left and right
+    // ones.
+    if (side_ == HintSide::Auto) {
         const bool isLevel = away.x > away.y;
         const bool isCramped = isLevel ? center.y - away.y < roomBeside : center.x - away.x < roomBeside;
         first = isLevel == isCramped ? above : beside;
@@ -205,7 +209,7 @@ void HintBase::UpdateContentSize() {
                  Inwards(box.y, box.height, room.y, room.Top())};
     const bool hasRoom = HasRoom(anchor, side, panel.GetSize());
     arrow.SetVisible(hasRoom);
-    if (hasRoom) {  // otherwise it may cover its anchor
+    if (hasRoom) {  // without room, the panel may cover its anchor
         const Vec2 way = WayTo(side);
         inwards = {way.x == 0 ? inwards.x : 0, way.y == 0 ? inwards.y : 0};
     }
@@ -219,7 +223,7 @@ void HintBase::UpdateContentSize() {
 }
 
 void HintBase::ShowBeside(const Node& anchor, HintSide side) {
-    const NodePtr shown = InPlaceOf(anchor);
+    const NodePtr shown = LayoutNodeFor(anchor);
     const Node& node = shown ? *shown : anchor;
     const Rect box = node.ToWorldTransform() * Rect{0, 0, node.GetSize().width, node.GetSize().height};
     ShowHint(PointOn(box, EdgeOn(side)), side, {box.width, box.height});

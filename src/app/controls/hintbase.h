@@ -1,5 +1,5 @@
-// Tooltips: a small panel with an arrow beside what the player has touched. Only one is shown at a time; the
-// next touch closes it.
+// Tooltips: small panels with an arrow beside their anchor, the node or point that the player has touched.
+// Only one is shown at a time; the next touch closes it.
 #pragma once
 #include <functional>
 #include <optional>
@@ -8,7 +8,7 @@
 #include "engine/widget.h"
 #include "packages/mvc/viewbase.h"
 
-enum class HintSide { Auto, Left, Right, Up, Down };  // the side of its anchor on which the panel is
+enum class HintSide { Auto, Left, Right, Up, Down };  // the side of its anchor on which the panel opens
 
 // The base of all tooltip views. Their layout is a <Hint>, which stacks its content and takes its size.
 class HintBase : public ViewBase {
@@ -16,8 +16,8 @@ class HintBase : public ViewBase {
     // Shows the tooltip on this side of a node, by default towards the middle of the screen. If there is no
     // room, it opens on another side, so that all of it is visible.
     void ShowBeside(const engine::Node& node, HintSide side = HintSide::Auto);
-    // The same for a point of the screen. It is the middle of an anchor of this size or, with a side, the
-    // middle of the anchor's edge on that side.
+    // Shows the tooltip beside an anchor of this size. `point` is the middle of the anchor or, with a side,
+    // the middle of its edge on that side.
     void ShowHint(engine::Vec2 point, HintSide side = HintSide::Auto, engine::Size anchorSize = {});
     void HideHint();
     void UpdateContentSize();  // call after the content of a shown tooltip has changed

@@ -26,7 +26,7 @@ HugeList::HugeList(Size size, HugeListOptions options, ListRows rows, bool compl
 }
 
 void HugeList::Update(ListRows rows, bool complete) {
-    reading_ = WhatIsRead();
+    scrollAnchor_ = FindScrollAnchor();
     SetRows(std::move(rows));
     complete_ = complete;
     pending_ = false;
@@ -42,7 +42,7 @@ void HugeList::LoadFailed() {
               pause);
 }
 
-HugeList::Reading HugeList::WhatIsRead() const {
+HugeList::ScrollAnchor HugeList::FindScrollAnchor() const {
     const float offset = StartsBelow() ? Offset().y : Offset().y - MinimumOffset().y;
     const int index = InView().first;
     if (!StartsBelow() || offset > -1 || index >= static_cast<int>(rows_.size())) return {offset};
@@ -50,7 +50,7 @@ HugeList::Reading HugeList::WhatIsRead() const {
 }
 
 // The row's new index, as close to the old one as possible; -1 when it is gone.
-int HugeList::IndexOf(const Reading& row) const {
+int HugeList::IndexOf(const ScrollAnchor& row) const {
     const auto is = [&](int index) {
         return index >= 0 && index < static_cast<int>(rows_.size()) &&
                KeyOf(rows_[static_cast<size_t>(index)]).Text() == row.key;
@@ -62,15 +62,16 @@ int HugeList::IndexOf(const Reading& row) const {
 }
 
 void HugeList::Measured() {
-    const auto reading = std::exchange(reading_, std::nullopt);
+    const auto reading = std::exchange(scrollAnchor_, std::nullopt);
     if (!reading) return;
     const int index = IndexOf(*reading);
     const float moved = index < 0 ? 0 : StartOf(index) - reading->start;
-    Correct(InnerSize(), {0, StartsBelow() ? reading->offset - moved : MinimumOffset().y + reading->offset});
+    ResizeInPlace(InnerSize(),
+                  {0, StartsBelow() ? reading->offset - moved : MinimumOffset().y + reading->offset});
 }
 
 void HugeList::Layout(bool refill) {
-    if (!reading_) reading_ = WhatIsRead();
+    if (!scrollAnchor_) scrollAnchor_ = FindScrollAnchor();
     settling_ = true;
     if (refill)
         Reload();

@@ -5,10 +5,10 @@
 #include "app/controls/tableviewutil.h"
 
 struct HugeListOptions {
-    std::string viewName = {};  // of a row's view, which is created by its name or by `make`
+    std::string viewName = {};  // name of a row's view, unless `make` creates the view
     std::function<engine::NodePtr()> make = nullptr;
-    // A row's height is that of its filled view, and is remembered by the row's key. Until then this estimate
-    // is used, or the result of `heightOf`, which also gets the remembered height.
+    // The estimated height of rows whose view hasn't been filled yet. Afterwards the view's height is used,
+    // and remembered by the row's key. `heightOf` can return another height; it gets the remembered one.
     float cellHeight = 100;
     std::function<std::optional<float>(const script::Value& row, std::optional<float> known)> heightOf =
         nullptr;
@@ -25,7 +25,8 @@ struct HugeListOptions {
     bool fromBottom = false;
 };
 
-// The last row, "base.view.uihugeliststatus": more is coming, or this was all.
+// The view of the last row, "base.view.uihugeliststatus". It says that more rows are coming, or that this was
+// all.
 class HugeListStatus : public ViewBase {
   public:
     virtual void onUpdate(float width, float height, bool complete) = 0;
@@ -35,8 +36,8 @@ class HugeListStatus : public ViewBase {
 class HugeList : public RowsView {
   public:
     HugeList(engine::Size size, HugeListOptions options, ListRows rows = {}, bool complete = false);
-    // Keeps the scroll position. In a list that grows upwards, players who have scrolled away from its start
-    // keep seeing the same row.
+    // Replaces the rows and keeps the scroll position. In a list that grows upwards, players who have
+    // scrolled away from its start keep seeing the same row.
     void Update(ListRows rows, bool complete);
     void LoadFailed();  // `loadMore` is called again a little later
 
@@ -59,15 +60,15 @@ class HugeList : public RowsView {
     void FillStatus(engine::TableCell& cell);
 
     HugeListOptions options_;
-    struct Reading {
+    struct ScrollAnchor {
         float offset;  // from the beginning
         int index = -1;  // of the row that must stay where it is; -1: none
         std::string key = {};
         float start = 0;
     };
-    Reading WhatIsRead() const;
-    int IndexOf(const Reading& row) const;
+    ScrollAnchor FindScrollAnchor() const;
+    int IndexOf(const ScrollAnchor& row) const;
 
-    std::optional<Reading> reading_;  // set until the rows have their new places
+    std::optional<ScrollAnchor> scrollAnchor_;  // set until the rows have their new places
     bool complete_ = false, pending_ = false, settling_ = false, relayout_ = false;
 };

@@ -30,7 +30,7 @@ namespace {
 
 using DrawingPtr = std::shared_ptr<KeepCurrent::Drawing>;
 
-struct Drawings {  // of a node, each by its place in the code
+struct Drawings {  // of one node: one for each line of code that creates a KeepCurrent
     std::vector<DrawingPtr> list;
 };
 

@@ -6,9 +6,8 @@
 //         lbCoin->SetText(NeedPlayer()->Text("coin"));
 //     }
 //
-// Every record that is read from this line to the end of its block counts, no matter who has called the
-// function. Updates end when the node is cleaned up. A KeepCurrent inside another one updates only its own
-// part.
+// Every record that is read while `kept` exists counts, no matter which code has called Refresh. Updates end
+// when the node is cleaned up. A KeepCurrent inside another one updates only its own part.
 #pragma once
 #include <functional>
 #include <memory>

@@ -22,7 +22,7 @@ void Localization::DefaultLanguage() {
         multi_ = false;
         return;
     }
-    if (IsEditor()) return;  // designers write the source texts
+    if (IsEditor()) return;  // designers edit the source texts, so the editor shows no translation
     script::Value saved = LocalConfig.GetConfig("currentLanguage");
     std::string tag = saved.IsNil() ? GetDeviceLanguageTag() : saved.Text();
     bool isOffered = std::any_of(LANGUAGES.begin(), LANGUAGES.end(),

@@ -52,7 +52,7 @@ Size CellSize(const Node& area, Size plain, Size newer) {
 
 Node& AreaIn(const Maybe<Node>& own, Node& other, Size size) {
     if (own) {
-        if (size.width > 0) GiveSize(*own, size);  // without a size, it is a point
+        if (size.width > 0) EnsureSize(*own, size);  // without a size, it is a point
         return *own;
     }
     const auto area = engine::New<Node>();
@@ -79,8 +79,9 @@ struct FreeRoom {
     static float Within(float place, float anchor, float length) {
         return std::min(Clear(place, anchor, -length, 0), Clear(place, anchor, length, 2 * length));
     }
-    // Reduces only the height, because rows need their width. A text that is closer than half of the height
-    // belongs to the content of the area, like a note on why it is empty.
+    // Reduces the free height, so that the area ends before the other box. The width stays, because rows need
+    // it. A text that is closer than half of the height belongs to the content of the area, like a note on
+    // why it is empty.
     void KeepClearOf(const engine::Rect& other) {
         constexpr float halfWay = 0.5f;
         const engine::Rect own{place.x - anchor.x * size.width, place.y - anchor.y * size.height, size.width,
@@ -119,7 +120,7 @@ static Size RoomAround(const Node& area) {
     return room.size;
 }
 
-Size GiveSize(Node& area, Size size) {
+Size EnsureSize(Node& area, Size size) {
     if (area.GetSize().width <= 0 || area.GetSize().height <= 0)
         area.SetSize(size.width > 0 ? size : RoomAround(area));
     return area.GetSize();
@@ -136,7 +137,7 @@ float RoomInLine(const Node& text) {
         const auto* scroll = dynamic_cast<const engine::ScrollView*>(around->Parent());
         const float whole = scroll ? scroll->GetSize().width : around->GetSize().width;
         if (dynamic_cast<const engine::Grid*>(around)) {
-            column = around;  // as wide as the text
+            column = around;  // only as wide as its texts, so it says nothing about the free width
             continue;
         }
         const auto* rule = column ? column->Attached<engine::Placement>() : nullptr;
@@ -149,7 +150,7 @@ float RoomInLine(const Node& text) {
 
 }  // namespace
 
-void GiveWidth(Node& node, float width) {
+void EnsureWrapWidth(Node& node, float width) {
     auto* text = dynamic_cast<engine::Text*>(&node);
     auto* rich = dynamic_cast<engine::RichText*>(&node);
     const float given = text   ? std::max(text->WrapWidth(), text->AreaWidth())
@@ -212,7 +213,7 @@ Node& MiddleOf(Node& area) {
         std::weak_ptr<Node> node;
     };
     if (area.GetSize().width <= 0 && area.GetSize().height <= 0) return area;
-    if (dynamic_cast<engine::Grid*>(&area)) return area;  // a grid places them itself
+    if (dynamic_cast<engine::Grid*>(&area)) return area;  // a grid places its children itself
     auto& held = area.Attach<Middle>().node;
     engine::NodePtr middle = held.lock();
     if (!middle || middle->Parent() != &area) {

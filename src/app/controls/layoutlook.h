@@ -9,10 +9,11 @@ bool IsNewLook(const engine::Node& node);
 float CardScale(const engine::Node& layout, float small, float artists);
 bool IsOnOurCard(const engine::Node& part);  // whether the node is on one of our own cards, or is its root
 engine::Size CellSize(const engine::Node& area, engine::Size plain, engine::Size newer);
-// The layout's area or, if it has none, a new one of this size in the middle of another node.
+// Returns `own`, the layout's area. If the layout has none, adds an area of this size in the middle of
+// `other`.
 engine::Node& AreaIn(const Maybe<engine::Node>& own, engine::Node& other, engine::Size size);
-// Shows or hides parts of a layout, together with the nodes around them that hold nothing else with a name,
-// like a background or an icon.
+// Shows or hides parts of a layout, together with their background: the nodes around them that contain no other
+// named nodes.
 void ShowWithPlate(const std::vector<engine::Node*>& parts, bool shown);
 // The position of a view in an area. Depending on how its artist has drawn it, its layout starts at the lower
 // left corner, is centred, or hangs from the top. With `centres`, a view that is smaller than the area is
@@ -34,7 +35,7 @@ engine::Vec2 StepBetween(const engine::Node& from, const engine::Node& to);
 void SetScreenBox(engine::Node& node, const engine::Rect& box);
 // Returns the size of an area. If its layout gives it none, it gets `size`. Without `size`, the area extends
 // evenly to both sides within the node around it, and up and down only to the next texts or buttons.
-engine::Size GiveSize(engine::Node& area, engine::Size size = {});
-// If its layout gives a text no width, it wraps at `width` or, without `width`, at the edge of the node
-// around it.
-void GiveWidth(engine::Node& text, float width = 0);
+engine::Size EnsureSize(engine::Node& area, engine::Size size = {});
+// Lets a text wrap if its layout gives it no width: at `width` or, without `width`, at the edge of the node
+// around the text.
+void EnsureWrapWidth(engine::Node& text, float width = 0);

@@ -31,7 +31,7 @@ struct DelayQueue {
 
 struct Listening {
     std::vector<NotificationBus::ListenerId> ids;
-    ~Listening() {  // also if the node was never on the screen
+    ~Listening() {  // runs even if the node was never on the screen
         for (const auto id : ids) NotifyDispatch.RemoveNotifyListener(NOTIFY_TAG::PLAYERDATA_CHANGE, id);
     }
 };
@@ -49,8 +49,8 @@ struct FrameCallbacks {
 
 void ListenPlayerDataChange(Node& owner, const ListenKeys& keys, ChangeListener listener,
                             std::source_location where) {
-    auto id = NotifyDispatch.AddNotifyListener(NOTIFY_TAG::PLAYERDATA_CHANGE,
-                                               owner.Tied(Heard(keys, std::move(listener))), &owner, where);
+    auto id = NotifyDispatch.AddNotifyListener(
+        NOTIFY_TAG::PLAYERDATA_CHANGE, owner.Tied(ListenerFor(keys, std::move(listener))), &owner, where);
     if (!owner.Attached<Listening>()) owner.OnCleanup([&owner] { owner.Detach<Listening>(); });
     owner.Attach<Listening>().ids.push_back(id);
 }

@@ -15,14 +15,14 @@ void ListenPlayerDataChange(engine::Node& owner, const ListenKeys& keys, std::fu
                             std::source_location where = std::source_location::current());
 
 void CallLater(std::function<void()> function, double delay = 0);
-// Puts a function into a queue, of which a few run in each frame. For work that may be spread over many
-// frames: cells, map tiles, units.
+// Puts a function into a queue. A few of the queued functions run in each frame. For work that may be spread
+// over many frames: cells, map tiles, units.
 void DelayCallQueue(std::function<void()> function);
-// Calls a function repeatedly, on or off the running scene. Each node has only one; an empty function ends
-// it.
+// Calls a function repeatedly, even while the node isn't on the running scene. A node has only one such
+// function; an empty one ends the calls.
 void SetFrequenceCall(engine::Node& node, double interval, std::function<void()> function);
 
-// Several per-frame callbacks of one node, by key.
+// Adds a function that is called in every frame. A node has one for each key.
 void addEnterFrame(engine::Node& node, const std::string& key, std::function<void(double elapsed)> callback);
 void removeEnterFrame(engine::Node& node, const std::string& key);
-void onEnterFrame(engine::Node& node, double elapsed);  // calls them, like a frame
+void onEnterFrame(engine::Node& node, double elapsed);  // calls these functions, as each frame does

@@ -15,7 +15,7 @@ struct Feel {
     float above, below;  // how far a pinch stretches the highest and the lowest scale, as shares of them
     float fastest;       // highest speed of a fling on each axis; 0: no fling
     float push;          // a fling starts with this multiple of the fingers' speed
-    int fade;            // its speed decreases with this power of the remaining time
+    int fade;            // the fling's speed decreases with this power of the remaining time
 };
 constexpr Feel feels[] = {{.tick = 1},  // by MapKind
                           {1 / 60.0, true, 1 / 5.f, 1 / 3.f, 1200, 1, 4},
@@ -31,10 +31,11 @@ constexpr double outsideClock = 45000 / 800.0, springSeconds = 1;
 Size Screen() { return TheEngine().VisibleSize(); }
 Vec2 Middle() { return {Screen().width / 2, Screen().height / 2}; }
 
-// The share of a way that is covered, if each tick covers half of the rest.
+// The share of a way that is covered after `elapsed` seconds, if each tick covers half of what remains.
 float Passed(double elapsed, double tick) { return static_cast<float>(1 - std::pow(0.5, elapsed / tick)); }
 
-// The result grows more and more slowly with `excess`, up to half of `room`.
+// How far a pinch stretches the scale beyond its limit. The result grows more and more slowly with `excess`,
+// up to half of `room`.
 float Bend(float excess, float room) {
     excess = std::min(excess, room);
     return room > 0 ? excess - excess * excess / (2 * room) : 0;
@@ -75,7 +76,8 @@ CameraViewPort MapCamera::Current() const {
     return {(Middle() - map_.Position()) / scale, scale};
 }
 
-// Rounded to whole units, so that the map's pictures aren't drawn between pixels.
+// The position of the map's node for a view. It is rounded to whole units, so that the map's pictures aren't
+// drawn between pixels.
 Vec2 MapCamera::NodePosition(const CameraViewPort& v) const {
     const Vec2 node = Middle() - v.pos * v.scale;
     return {std::floor(node.x + 0.5f),
@@ -192,7 +194,8 @@ void MapCamera::Update(double elapsed) {
         StepGlide(elapsed);
 }
 
-// Continues from the map's current place, because code that follows the player may have moved it meanwhile.
+// Moves the map towards the goal for one frame. The step starts at the map's current place, because code that
+// follows the player may have moved the map meanwhile.
 void MapCamera::StepMotion(double elapsed) {
     const bool isBattle = options_.kind == MapKind::Battle;
     const float approach = isBattle ? Passed(elapsed, FeelOf(options_.kind).tick) : 0.1f,
@@ -253,7 +256,7 @@ double MapCamera::GlideSpeed() const {
                   : 0;
 }
 
-// Beyond an edge, the glide ends almost at once.
+// Continues a glide for one frame. Beyond an edge, the glide ends almost at once.
 void MapCamera::StepGlide(double elapsed) {
     const CameraViewPort now = Current();
     glide_->elapsed += Correction(now) == Vec2() ? elapsed : elapsed * (1 + outsideClock);
@@ -300,7 +303,7 @@ void MapCamera::Listen(Node& touched) {
                              lifted(touch);
                              return false;
                          },
-                         lifted, false, true, TouchListener::Beneath::Moves});
+                         lifted, false, true, TouchListener::DragPolicy::Moves});
     touched.OnExit([this, alive] {
         if (alive.expired()) return;
         fingers_.Clear();
@@ -329,9 +332,9 @@ void MapCamera::Lifted(const Touch& touch) {
             if (!startBounceBackIfNeeded()) startInertiaScroll();
         }
     }
-    const bool rests = fingers_.Count() > 0 && touch.id == newest_;  // otherwise two thumbs tap in turn
+    const bool rests = fingers_.Count() > 0 && touch.id == newest_;  // false if two thumbs tap in turn
     if (clicks) options_.clicked();
-    // After all handlers of this touch, which read these values.
+    // Sets these values only after all handlers of this touch have run, because the handlers read them.
     CallLater([this, rests, alive = std::weak_ptr(alive_)] {
         if (alive.expired() || (isTouched_ && m_bTouchMoved)) return;
         m_bTouchMoved = rests_ = rests;

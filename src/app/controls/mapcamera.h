@@ -27,12 +27,13 @@ enum class MapKind {
 
 struct CameraOptions {
     MapKind kind;
-    float lowest = 0, highest = 1;  // limits of the scale when no finger is down; the map covers the screen
+    // Limits of the scale when no finger is down. The map always fills the screen, whatever they are.
+    float lowest = 0, highest = 1;
     std::function<void(const CameraViewPort& now)> changed = nullptr;  // called after each move or zoom
     std::function<void()> touched = nullptr, clicked = nullptr;
 };
 
-struct MapEdges {  // the bits that scripts use for them
+struct MapEdges {  // the bits by which scripts name a map's edges
     int left, right, top = 0, bottom = 0;
 };
 
@@ -45,27 +46,27 @@ class MapCamera {
     MapCamera(const MapCamera&) = delete;
 
     CameraViewPort Current() const;  // the map node's current place, even if it is dragged beyond the limits
-    // The view at the end of the current zoom or spring. Code that moves the view meanwhile should keep this
-    // scale.
+    // The view after the current zoom or spring back has ended. Code that moves the view meanwhile should
+    // keep this scale.
     CameraViewPort Settled() const { return motion_ && !motion_->isFlight ? motion_->goal : Current(); }
     bool IsFlying() const { return motion_ && motion_->isFlight; }
     void SetCameraViewPort(CameraViewPort viewPort, bool clamp = false);
     bool Shows(engine::Vec2 place) const;
-    // The distance back into the area, in map points.
+    // How far `viewPort` must be moved to show nothing beyond the area, in map points.
     engine::Vec2 Correction(const CameraViewPort& viewPort) const;
-    // For scripts: whether one of these edges is inside the screen. With `wantsFix`, also the distance back:
-    // for `viewPort` in map points, or for the map's node.
+    // For scripts: whether one of these edges is inside the screen. With `wantsFix`, also returns how far the
+    // view must be moved to change that: `viewPort` in map points or, without one, the map's node.
     script::Results IsOutside(int edges, const MapEdges& names, bool wantsFix,
                               const script::Table& viewPort) const;
-    bool IsAt(const CameraViewPort& goal) const;  // as near as the area allows
-    CameraViewPort FixPos(CameraViewPort viewPort) const;  // the nearest one that shows only the area
-    // During an animated move, the map takes no touches, and neither the guide's hand nor news lead the
-    // player elsewhere. `done` is also called when something else takes over the camera. Actions that need
-    // the player to arrive belong to the map's goal (mapgoal.h).
+    bool IsAt(const CameraViewPort& goal) const;  // or as near to the goal as the area allows
+    CameraViewPort FixPos(CameraViewPort viewPort) const;  // the nearest view that shows only the area
+    // Moves the camera to a view. During an animated move, the map takes no touches, and neither the guide's
+    // hand nor news lead the player elsewhere. `done` is also called when something else takes over the
+    // camera. Actions that need the player to arrive belong to the map's goal (mapgoal.h).
     void MoveCameraViewPort(const CameraViewPort& viewPort, std::function<void()> done = nullptr,
                             bool animated = true);
-    // The goal may be beyond the area. Without `seconds`, the map chooses the duration. A finger stops the
-    // movement, unless it is a flight.
+    // Moves the camera to `goal`, which may be beyond the area. Without `seconds`, the map chooses the
+    // duration. A finger stops the movement, unless it is a flight.
     void StartAutoScroll(const CameraViewPort& goal, std::optional<double> seconds = {},
                          std::function<void()> done = nullptr, bool isFlight = false);
     void startInertiaScroll();  // continues after a fling

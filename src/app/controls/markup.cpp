@@ -82,7 +82,8 @@ StringLength GetStringLen(const std::string& text) {
 
 namespace {
 
-// Only existing faces are replaced, because alliances are written in brackets, too.
+// Replaces faces by pictures, with markup before and after each. Other words in brackets stay, because
+// alliances are written in brackets, too.
 std::string WithFaces(const std::string& markup, std::string_view before, std::string_view after) {
     std::string parsed;
     size_t at = 0;

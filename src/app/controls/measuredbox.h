@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/node.h"
 
-// The box of a node and all its descendants, hidden ones too, in the parent's units around the node's
+// The box of a node and all its descendants, hidden ones too, in the parent's units, relative to the node's
 // position.
 engine::Rect MeasuredBox(const engine::Node& node);
 // The size that a node and its visible descendants cover, in the parent's units, whatever the current scale

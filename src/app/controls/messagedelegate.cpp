@@ -39,7 +39,8 @@ TqrNetMsg MessageDelegate::Build(int tag, const Values& values) const {
     int index = 0;
     for (const script::Value& value : values) {
         WriteValue(message, value);
-        // Texts by players are private, and players send this log to support.
+        // Logs only the length of a text, because players' texts are private and players send this log to
+        // support.
         const std::string told = value.type() == script::Type::Text
                                      ? base::Format("(%d bytes)", value.RawText().size())
                                      : value.Text();
@@ -106,15 +107,16 @@ std::optional<MessageDelegate::Request> MessageDelegate::TakeAnswered(int tag) {
     return answered;
 }
 
-// A reply is handled after this frame's other messages, because the records that the request has changed may
-// come after it. Messages that follow the reply are still handled after it.
+// A reply is handled only when no more messages follow it (RunAfterMessages), because the records that the request
+// has changed may arrive after it. Other messages for this class that follow the reply wait as well, so that they
+// are handled in the order in which they were sent.
 void MessageDelegate::OnReceiveMsg(const TqrNetMsg& message) {
     int tag = message.ReadType();
     printInfo("receive msg %d", tag);
     std::optional<Request> request = TakeAnswered(tag);
     if (!request && held_ == 0) return Handle(message, {});
     ++held_;
-    NetWork::getInstance()->RunLast([this, message, request = request.value_or(Request())] {
+    NetWork::getInstance()->RunAfterMessages([this, message, request = request.value_or(Request())] {
         --held_;
         Handle(message, request);
     });
@@ -130,7 +132,7 @@ void MessageDelegate::Handle(const TqrNetMsg& message, const Request& request) {
         const bool isDone = base::Guarded("reply", [&] {
             try {
                 call(message);
-            } catch (const NetMsgError& error) {  // names the message for the developers of a server
+            } catch (const NetMsgError& error) {  // adds the message's name, for the developers of a server
                 throw base::Mismatch("%s: %s", NameOfTag(tag), error.what());
             }
         });

@@ -36,7 +36,7 @@ class MessageDelegate {
     static MessageDelegate& Instance();
 
     void SendMsg(const TqrNetMsg& message, bool wait = false, Reply reply = nullptr, Failed failed = nullptr);
-    // Without waiting and without callback.
+    // Sends a request without callbacks, and without locking the player's input.
     template <class... T>
     void SendSimpleMsg(int tag, const T&... values) {
         SendMsg(Build(tag, {values...}));
@@ -49,11 +49,13 @@ class MessageDelegate {
     void AddMsgHandle(int tag, Reply handler);  // for every message of the tag, after the reply's callback
     void AddDefaultHandler();
     void OnReceiveMsg(const TqrNetMsg& message);
-    void UnWaitMsg(int tag);  // the server refused the request
+    void UnWaitMsg(int tag);  // call when the server has refused the request
     void Reset(NoReply reason = NoReply::Reset);
     std::string GetWaitingDesc() const;
     bool IsWaiting(int tag) const { return waiting_.contains(tag); }
-    bool IsAsked(int tag) const { return requests_.contains(tag); }  // also if the player doesn't wait for it
+    bool HasPendingRequest(int tag) const {
+        return requests_.contains(tag);
+    }  // also if the player doesn't wait for it
 
     void LockSendMsg(const std::string& key);
     void UnLockSendMsg(const std::string& key);
@@ -81,7 +83,7 @@ class MessageDelegate {
     // Requests without a reply so far, by tag. Messages that expect no reply aren't listed: a server may
     // leave them unanswered, and the next reply would go to the wrong request.
     std::map<int, std::deque<Request>> requests_;
-    int held_ = 0;  // replies, and messages after them, that wait for the end of this frame's messages
+    int held_ = 0;  // replies, and messages after them, that wait until no more follow
     std::map<int, Reply> handlers_;
     std::map<std::string, std::string> locks_;  // by key, with the call stack of the code that holds the lock
     std::map<int, int> mapping_;

@@ -14,12 +14,14 @@ using engine::TheEngine;
 namespace {
 
 constexpr double checkSeconds = 0.3, fadeSeconds = 0.4, unloadSeconds = 30;
-constexpr double pauseSeconds = 0.07;  // a sound that is played again sooner would only be louder
+constexpr double pauseSeconds = 0.07;  // least time between two starts of a sound, or it would only be louder
 
-// Music that a script has set for the view takes precedence: a file, or a function that returns one.
+// The music of a view. If a script has set another one for the view, that takes precedence: a file, or a
+// function that returns one.
 std::string MusicOf(ViewBase& view) {
     script::Value given = view.ScriptGet("BGM");
-    for (int i = 0; i < 10 && given.type() == script::Type::Function; ++i) given = given.AsFunction().Ask();
+    for (int i = 0; i < 10 && given.type() == script::Type::Function; ++i)
+        given = given.AsFunction().TryCall();
     return given.type() == script::Type::Text ? given.RawText() : view.Music();
 }
 
@@ -70,7 +72,7 @@ struct Music {
         if (next != current) {
             if (current.empty()) {
                 current = next;
-                if (TheAudio().Music() == current) return;  // playing since before the first view
+                if (TheAudio().Music() == current) return;  // it already played before the first view
                 const double start = base::TheClock().Processor();
                 printInfo("play music %s before clock %f", current, start);
                 TheAudio().PlayMusic(current);
@@ -102,16 +104,16 @@ struct Music {
         if (dirty) Fade(elapsed);
     }
 
-    // Frequent sounds have variants beside them ("sword-2.mp3"), which are played in turn. Returns an empty
-    // text if the sound has only just started.
-    std::string Take(const std::string& path) {
+    // Returns the file to play for a sound. Frequent sounds have variants beside them ("sword-2.mp3"), which
+    // are played in turn. Returns an empty text if the sound has only just started.
+    std::string ChooseVariant(const std::string& path) {
         const size_t end = std::min(path.rfind('.'), path.size());
         const auto take = [&](int number) {
             return path.substr(0, end) + "-" + std::to_string(number) + path.substr(end);
         };
         auto [found, isNew] = heard.try_emplace(path, Heard{-pauseSeconds, 1, 0});
         Heard& sound = found->second;
-        if (isNew) {  // only variants in the same folder: ours must not follow a delivered sound
+        if (isNew) {  // counts only variants in the same folder: our own must not follow a delivered sound
             const std::string file = base::TheFiles().FullPath(path),
                               start = file.substr(0, file.rfind('.')) + "-";
             while (base::TheFiles().FullPath(take(sound.takes + 1)).starts_with(start)) ++sound.takes;
@@ -158,7 +160,7 @@ bool IsSoundEnabled() { return State().sound; }
 
 void PlayEffect(const std::string& path) {
     State().Use(path);
-    const std::string take = State().sound ? State().Take(path) : std::string();
+    const std::string take = State().sound ? State().ChooseVariant(path) : std::string();
     if (take.empty()) return;
     if (take != path) State().Use(take);
     const double start = base::TheClock().Processor();
@@ -171,7 +173,8 @@ void PreloadEffect(const std::string& path) {
         throw std::runtime_error("can't preload effect " + path + " not exist!!!");
     auto files = base::TheFiles().List(path);
     if (files.empty()) State().Use(path);
-    // Under the names with the ending ".mp3", by which they are played.
+    // Loads all files of the folder. Sounds are played by names that end in ".mp3", so these names are
+    // loaded.
     for (const std::string& file : files)
         State().Use(path + "/" + file.substr(0, file.find_last_of('.')) + ".mp3");
 }

@@ -165,7 +165,8 @@ const ScriptModule wordsModule{
      {"ForEachSpriteFrameSpr", Method<[](Node& node, const Function& function) {
           ForEachSpriteFrameSpr(node, [&](engine::Image& letter) { function(letter.Self()); });
       }>},
-     // The sizes of pictures are stored with them.
+     // Scripts call this to forget the sizes of pictures. Sizes are stored with the pictures, so unused
+     // pictures are freed.
      {"ClearSprFrameExist", Method<[] { engine::ThePictures().PurgeUnused(); }>}}};
 
 const ScriptModule viewPicturesModule{
@@ -184,7 +185,7 @@ const ScriptModule viewPicturesModule{
 
 // ---- touches and time
 
-// The arrows are members of the view.
+// Pages through a script's list with two arrows, the view's members btSwapLeft and btSwapRight.
 void PageThrough(Node& view, const Table& list, int start,
                  const std::function<void(const Value& element, int index)>& show, bool managesArrows,
                  Node* sliding, bool swipes) {
@@ -238,7 +239,8 @@ const ScriptModule deferredModule{
      {"extendEnterFrame", Method<[](Node& node) {  // adds functions to the node itself
           const auto add = [&](const char* name, script::Member member) {
               node.ScriptSet(name, Function::Native([name, call = member.call](Args args) {
-                                 return call(script::Argument<Node>(args.Named(name), 0), args.Named(name));
+                                 return call(script::Argument<Node>(args.WithCallee(name), 0),
+                                             args.WithCallee(name));
                              }));
           };
           add("addEnterFrame", Method<&addEnterFrame>);
@@ -259,6 +261,6 @@ Value ViewFunction(std::string_view name) {
     if (found == functions.end()) return {};
     const script::ObjectPtr module = ScriptModule::Find(found->second).AsObject();
     return Function::Native([module, name = found->first, call = module->FindMember(name)->call](Args args) {
-        return call(*module, args.Named(name));
+        return call(*module, args.WithCallee(name));
     });
 }

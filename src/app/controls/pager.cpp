@@ -47,7 +47,7 @@ void SetSwapDataAction(Pager pager) {
 
     Node* sliding = pager.sliding ? pager.sliding : &pager.view;
     if (sliding->IsActing(slideTag))
-        SetSwapPlace(pager.view, pager.start, pager.count);  // the current slide ends at the requested page
+        SetCurrentPage(pager.view, pager.start, pager.count);  // the current slide ends at the requested page
     else
         pages.turning = 0;
     pages.slide = [arrows, sliding, &pages](int step, std::function<void()> show) {
@@ -97,7 +97,7 @@ void SetSwapDataAction(Pager pager) {
     pager.view.AddChild(pages.swipes);
 }
 
-void SetSwapPlace(Node& view, int index, int count) {
+void SetCurrentPage(Node& view, int index, int count) {
     auto& pages = view.Attach<Pages>();
     pages.count = count;
     SetIndex(view, Wrapped(index + pages.turning, count));

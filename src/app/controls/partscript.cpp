@@ -33,8 +33,8 @@ struct KeptBar {
     std::shared_ptr<Object> bar;
 };
 
-// Owned by its buttons and by the view with the tabs. Scripts hold it weakly, because their functions refer
-// to the bar that calls them.
+// A script's tab bar. It is owned by its buttons and by the view with the tabs. Scripts hold it weakly,
+// because their functions refer to the bar that calls them.
 class TabBar final : public Object {
   public:
     void AddTabButton(Button& button, const Function& choose, const Function& leave, const Function& left) {

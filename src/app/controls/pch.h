@@ -13,7 +13,7 @@
 #include "app/controls/tableviewutil.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
-#include "rules/records/kept.h"
+#include "rules/records/cached.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 #include "rules/tables/localization.h"

@@ -30,7 +30,8 @@ struct Popups {
 } popups;
 
 struct PopupState {
-    // The popup may be destroyed with a parent that was never on the screen, without any other notice.
+    // Removes the popup from the list of open ones. Nothing else does so if the popup is destroyed with a
+    // parent that was never on the screen.
     ~PopupState() { std::erase(popups.open, listed); }
     const ViewBase* listed = nullptr;
     std::shared_ptr<void> screen;  // subscription to its changes
@@ -65,7 +66,7 @@ NodePtr Catcher(Node& parent, ViewBase& popup, const PopupOptions& options) {
     node->ListenTouch({.began =
                            [=, &popup](const Touch& touch) {
                                state->beganOutside = isOutside(touch);
-                               state->beganEarly = HasJustCome(popup);
+                               state->beganEarly = HasJustAppeared(popup);
                                return true;
                            },
                        .ended =
@@ -76,16 +77,16 @@ NodePtr Catcher(Node& parent, ViewBase& popup, const PopupOptions& options) {
                                    call();
                                return false;
                            },
-                       .beneath = TouchListener::Beneath::Stops});
+                       .dragPolicy = TouchListener::DragPolicy::Stops});
     parent.AddChild(node, options.z);
     return node;
 }
 
 // Frees pictures that only this popup has shown. They would be freed at the end of the scene, but players may
 // stay in their city for an hour and open everything, so it is done sooner when textures need much memory.
-void SpareMemory() {
+void FreeUnusedPictures() {
     constexpr size_t enough = 75'000'000, more = 5'000'000;
-    static size_t rest = 0;  // what was still needed after the last time
+    static size_t rest = 0;  // memory that textures still needed after the last purge, in bytes
     rest = std::min(rest, Texture::ByteCount());
     if (Texture::ByteCount() < std::max(enough, rest + more)) return;
     KeepLastRoomOnly();
@@ -93,14 +94,15 @@ void SpareMemory() {
     rest = Texture::ByteCount();
 }
 
-bool HasWayOut(const Node& node) {
-    const bool isWay = IsWayOut(node) || node.StoredName().ends_with("@btCloseSecond");
+bool HasCloseButton(const Node& node) {
+    const bool isWay = IsCloseButton(node) || node.StoredName().ends_with("@btCloseSecond");
     return (isWay && dynamic_cast<const Widget*>(&node)) ||  // a plain node takes no taps
-           std::ranges::any_of(node.Children(), [](const NodePtr& child) { return HasWayOut(*child); });
+           std::ranges::any_of(node.Children(), [](const NodePtr& child) { return HasCloseButton(*child); });
 }
 
-// Adds a close button to a popup whose layout lacks one. The view's own code may not use that button.
-void GiveWayOut(ViewBase& popup) {
+// Adds a close button to a popup whose layout lacks one. It closes the popup without any help from
+// the view's own code.
+void AddCloseButton(ViewBase& popup) {
     TellMissing(popup, "btClose");
     const NodePtr button = StandIn(popup, "btClose", MakeKind<Button>);
     static_cast<Button&>(*button).OnClick([&popup] { CloseSecondaryView(popup); });
@@ -112,11 +114,12 @@ void Ended(ViewBase& popup) {
     state.onTouchOutside = nullptr;
     state.screen = nullptr;
     if (NodePtr catcher = state.catcher.lock()) catcher->ForgetTouches();
-    // In the next frame, because the popup may be removed together with its scene.
+    // Removes the popup's dimmer and touch catcher in the next frame, because the popup may be removed
+    // together with its scene.
     CallLater([catcher = state.catcher, dimmer = state.dimmer] {
         for (const auto& companion : {catcher, dimmer})
             if (NodePtr node = companion.lock()) node->RemoveFromParent();
-        SpareMemory();
+        FreeUnusedPictures();
     });
     popups.Tell(popup);
 }
@@ -146,16 +149,16 @@ void OpenSecondaryView(Node& parent, ViewBase& popup, PopupOptions options) {
         popup.SetPosition(popup.Parent()->ToLocal(ScreenCenter()));
         if (auto cover = dimmer.lock()) cover->SetSize(TheEngine().VisibleSize());
     });
-    popup.SetSwell(0.4f);
+    popup.SetEffectScale(0.4f);
     popup.SetOpacity(51);
     parent.AddChild(popup.Self(), options.z);
-    popup.Run(
-        Sequence({Parallel({FadeTo(0.1, 255), SwellTo(0.1, 1.1f)}), SwellTo(1 / 15.0, 1), Call([&popup] {
-                      printInfo("open view complete");
-                      popups.Tell(popup);
-                  })}));
+    popup.Run(Sequence(
+        {Parallel({FadeTo(0.1, 255), EffectScaleTo(0.1, 1.1f)}), EffectScaleTo(1 / 15.0, 1), Call([&popup] {
+             printInfo("open view complete");
+             popups.Tell(popup);
+         })}));
     List(popup);
-    HoldScreen(popup, Turn::News);
+    HoldScreen(popup, ScreenPriority::News);
     popup.OnCleanup([&popup] { Ended(popup); });
 }
 
@@ -168,8 +171,8 @@ void OpenDeclaredPopup(ViewBase& popup) {
     PopupOptions options;
     if (popup.GetClass().closesOutside)
         options.onTouchOutside = [&popup] { CloseSecondaryView(popup); };
-    else if (!HasWayOut(popup))
-        GiveWayOut(popup);
+    else if (!HasCloseButton(popup))
+        AddCloseButton(popup);
     OpenSecondaryView(popup, std::move(options));
 }
 
@@ -177,17 +180,17 @@ void CloseSecondaryView(ViewBase& popup) {
     std::erase(popups.open, &popup);
     auto& state = popup.Attach<PopupState>();
     if (std::exchange(state.closing, true) || !popup.Parent()) return;
-    ReleaseScreen(popup, Turn::News);
+    ReleaseScreen(popup, ScreenPriority::News);
     // Nothing in the popup can be pressed any more, not even by another finger.
     TheEngine().touches.CancelAll();
     auto cover = New<Node>();
     cover->ListenTouch(
-        {.began = [](const Touch&) { return true; }, .beneath = TouchListener::Beneath::Stops});
+        {.began = [](const Touch&) { return true; }, .dragPolicy = TouchListener::DragPolicy::Stops});
     popup.AddChild(cover, 10);
     if (NodePtr dimmer = state.dimmer.lock()) dimmer->Run(FadeTo(0.15, 0));
     popup.StopActions();
-    popup.Run(
-        Sequence({SwellTo(1 / 15.0, 1.1f), Parallel({SwellTo(0.1, 0.4f), FadeTo(0.1, 0)}), RemoveSelf()}));
+    popup.Run(Sequence(
+        {EffectScaleTo(1 / 15.0, 1.1f), Parallel({EffectScaleTo(0.1, 0.4f), FadeTo(0.1, 0)}), RemoveSelf()}));
 }
 
 bool IsClosing(const Node& popup) {
@@ -225,7 +228,7 @@ void SetScreenTouch(std::function<void()> function, const NodePtr& wanted) {
                  call();
                  return false;
              },
-         .beneath = TouchListener::Beneath::Stops});
+         .dragPolicy = TouchListener::DragPolicy::Stops});
 }
 
 NodePtr SearchUINode(const std::string& name) {

@@ -27,7 +27,7 @@ void OnSecondaryView(std::function<void(ViewBase& popup)> listener);
 // added over the running scene.
 void SetScreenTouch(std::function<void()> function, const engine::NodePtr& node = nullptr);
 
-// Both search the running scene: its direct children for the first view with this name, or the whole tree for
-// a node.
+// Both functions search the running scene: FindSceneView its direct children for the first view with this
+// name, SearchUINode the whole tree for a node.
 ViewPtr FindSceneView(const std::string& viewName);
 engine::NodePtr SearchUINode(const std::string& name);

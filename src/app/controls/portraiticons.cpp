@@ -1,4 +1,4 @@
-// Icons and clipping holders.
+// Icons on nodes, and nodes that clip their children by a picture.
 #include "app/controls/colorutil.h"
 #include "app/controls/portraitrecord.h"
 #include "app/controls/portraitutil.h"
@@ -36,7 +36,7 @@ std::string FaceOf(const std::string& path) {
     static const std::string folder = "icon/head/", large = folder + "b";
     if (engine::ThePictures().Has(path)) return path;
     if (path.starts_with(large)) return FaceOf(folder + path.substr(large.size()));
-    // Without a name, the hero is in no table, which isn't logged.
+    // A missing picture is logged, but not an empty name: then the hero is in no table.
     if (path != folder + ".png") printFlaw("can't find picture %s", path);
     return folder + "0.png";
 }
@@ -47,7 +47,8 @@ std::string PathOf(const std::string& icon, const IconOptions& options, bool ste
     if (icon.starts_with("head/")) return FaceOf(path);
     const bool isNone = icon.starts_with("skill/") && icon.ends_with("/0") &&  // the skill has no picture
                         !engine::ThePictures().Has(path);
-    return isNone || icon.ends_with('/') ? std::string() : path;  // "/" at the end: it is in no table
+    // A name that ends with "/" lacks its last part, because the table had no value for it.
+    return isNone || icon.ends_with('/') ? std::string() : path;
 }
 
 // Registers a picture as a resource. A file is named by its path, a frame brings its sheet.

@@ -7,7 +7,7 @@
 #include "engine/node.h"
 
 struct LoadRecord {
-    std::vector<std::string> names;  // of the resource manager
+    std::vector<std::string> names;  // names for the resource manager
     bool isDestroyed = false;        // the node was cleaned up
     bool isLoaded = false;
     ~LoadRecord() { Release(); }

@@ -43,7 +43,8 @@ void RemoveFrom(std::shared_ptr<Skeleton> skeleton) {
     if (skeleton) skeleton->RemoveFromParent();
 }
 
-// Each callback is read when its event occurs, so that one that was set meanwhile is called, too.
+// Calls one of the node's callbacks, and forgets it. The callback is read only when its event occurs, so that
+// one that was set after the animation's start is called, too.
 void RunOnce(Node& node, std::function<void()> SkeletonState::* which) {
     auto* state = node.Attached<SkeletonState>();
     if (auto function = std::exchange(state->*which, nullptr)) CallLater(node.Tied(std::move(function)));

@@ -19,16 +19,17 @@ struct IconOptions {
     bool exact = false;  // the name is a whole path or "#frame" and stays as it is
 };
 
-// "currency/gold" is "icon/currency/gold.png"; "#campaign/xiaocheng.png" is a frame of the sheet "campaign";
-// "" clears the icon. Returns false if the node shows that icon already.
+// Shows an icon on a node: "currency/gold" is "icon/currency/gold.png"; "#campaign/xiaocheng.png" is a frame
+// of the sheet "campaign"; "" clears the icon. Returns false if the node shows that icon already.
 bool SetIcon(engine::Node& node, const std::string& icon, const IconOptions& options = {});
-// Called whenever SetIcon has changed the node's picture. One function for each key.
+// Sets a function that is called whenever SetIcon has changed the node's picture. A node has one for each
+// key.
 void SetIconCompleteCallBack(engine::Node& node, const std::string& key, std::function<void()> function);
 
 // A new node that shows an icon.
 engine::NodePtr GetIconNode(const std::string& name, float scale = 1, const std::string& stencilFile = {});
 
-// Children of the returned node are clipped by the picture. Null if the node has that stencil already.
+// Adds a node whose children are clipped by a picture. Returns null if the node has that stencil already.
 engine::ClippingNode* CreateClipping(engine::Node& node, const std::string& stencilIcon,
                                      const IconOptions& options = {});
 
@@ -36,20 +37,21 @@ engine::ClippingNode* CreateClipping(engine::Node& node, const std::string& sten
 bool SetSoldierModel(engine::Node& node, const std::string& soldierModelId, engine::Widget* click = nullptr);
 
 bool IsSkeletonExist(const std::string& path);
-// Loops the animation, or plays it once if `ended` is given. Each callback is called once, a frame after its
-// event. "" removes the node's skeleton. Returns false if the node plays that animation already.
+// Shows the skeleton in the folder `path`. Its animation runs in a loop, or once if `ended` is given. Each
+// callback is called once, a frame after its event. "" removes the node's skeleton. Returns false if the node
+// plays that animation already.
 bool SetSkeletonAnima(engine::Node& node, const std::string& path, const std::string& animation = "animation",
                       std::function<void()> ended = nullptr, std::function<void()> started = nullptr);
-std::string ShownSkeleton(const engine::Node& node);  // the path that it was last given; "" without one
+std::string ShownSkeleton(const engine::Node& node);  // the last path for SetSkeletonAnima; "" without one
 
 // The skeleton of a folder ("skeleton/ui/arrow"), released with its node.
 std::shared_ptr<engine::Skeleton> SetSimpleSkeleton(engine::Node& parent, const std::string& folder);
-// One particle effect at a time on a node; "" ends it.
+// Plays a particle effect on a node, in place of its previous one. "" only ends the previous one.
 void PlayTimePartical(engine::Node& node, const std::string& file, engine::Vec2 position = {},
                       double fadeIn = 1, double fadeOut = 0.25, float scale = 1);
 // A layout that plays one of its animations in a loop.
 engine::NodePtr CreateUIView(engine::Node& parent, const std::string& layout, const std::string& animation);
-// Replaces the sprite.
+// Replaces the sprite by a round progress bar with the same picture.
 std::shared_ptr<engine::RadialProgress> CreateRadialProgress(engine::Image& sprite);
 
 // "Right", "RightUp", "Up", ... for the animation of something that moves that way.

@@ -27,7 +27,7 @@ void Press(Widget& widget) {
     state.pressing = true;
     widget.SetTint(pressed);
     SetNodeOverlay(widget, true);
-    widget.Run(Sequence({SwellTo(0.05, 1 + state.zoom), TintTo(0, {})}), pressTag);
+    widget.Run(Sequence({EffectScaleTo(0.05, 1 + state.zoom), TintTo(0, {})}), pressTag);
 }
 
 void Release(Widget& widget) {
@@ -36,10 +36,10 @@ void Release(Widget& widget) {
     widget.StopAction(pressTag);
     constexpr double frame = 1 / 60.0;
     widget.Run(
-        Sequence({Parallel({TintTo(frame, {145, 145, 145}), SwellTo(frame, 13 / 12.f)}), Wait(frame),
+        Sequence({Parallel({TintTo(frame, {145, 145, 145}), EffectScaleTo(frame, 13 / 12.f)}), Wait(frame),
                   TintTo(frame, pressed), Wait(2 * frame),
                   Parallel({Eased(TintTo(5 * frame, {128, 128, 128}), Ease(Curve::Cubic, Direction::Out)),
-                            Eased(SwellTo(5 * frame, 1), Ease(Curve::Cubic, Direction::Out))}),
+                            Eased(EffectScaleTo(5 * frame, 1), Ease(Curve::Cubic, Direction::Out))}),
                   Call([&widget] {
                       SetNodeOverlay(widget, false);
                       widget.SetTint({});
@@ -65,14 +65,14 @@ void AddPressFeedback(Widget& widget, float zoom) {
         if (!state || !(state->pressing || widget.IsActing(pressTag))) return;
         state->pressing = false;
         widget.StopAction(pressTag);
-        widget.SetSwell(1);
+        widget.SetEffectScale(1);
         widget.SetTint({});
         SetNodeOverlay(widget, false);
     });
 }
 
 void ShakeRefused(Widget& widget) {
-    constexpr float way = 5;       // how far its edges move, however wide it is
+    constexpr float way = 5;       // how far the widget's edges move, however wide it is
     constexpr float widest = 500;  // wider widgets, like lists and whole pages, don't shake
     constexpr double swing = 0.06;
     const float width = widget.GetSize().width;

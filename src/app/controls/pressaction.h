@@ -3,8 +3,9 @@
 #pragma once
 #include "engine/widget.h"
 
-// For buttons (bound ones get it by themselves), cards and icons. `zoom` is the growth while pressed, as a
-// share. Another call for the same widget changes the zoom.
+// Gives a button, card or icon the look and sound of a press. Buttons of bound layouts have them already.
+// `zoom` is the growth while pressed, as a share. Another call for the same widget changes the zoom.
 void AddPressFeedback(engine::Widget& widget, float zoom = 0);
-// For a tap without effect: shows players that the tap was noticed, so that they tap again.
+// Shakes a widget whose tap had no effect. This shows players that the tap was noticed, so that they tap
+// again.
 void ShakeRefused(engine::Widget& widget);

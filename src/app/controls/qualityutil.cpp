@@ -13,7 +13,7 @@ using engine::Node;
 
 namespace {
 
-// These values are prescribed.
+// These colours are prescribed, and don't change with the design of the screens.
 constexpr Color white{255, 255, 255};
 constexpr Color qualities[] = {white,           {88, 251, 114}, {90, 177, 252},
                                {228, 104, 246}, {245, 152, 70}, {255, 255, 0}};
@@ -33,7 +33,8 @@ constexpr Band bands[] = {{green, white, "0", -1},    {yellow, yellow, "-30", -1
 const Band& BandOf(double tiredness) { return bands[TiredLevel(tiredness)]; }
 
 void ColorTree(Node& node, Color color, bool recurse) {
-    // Derived classes have colours of their own.
+    // Only plain images and texts are coloured. The classes that are derived from them have colours of their
+    // own.
     if (typeid(node) == typeid(engine::Image))
         node.SetTint(color);
     else if (typeid(node) == typeid(engine::Text))

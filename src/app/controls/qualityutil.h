@@ -17,7 +17,7 @@ void SetQuality(engine::Node& node, int quality, bool recurse = true);
 void SetSoliderQuality(engine::Node& node, int quality, bool recurse = true);
 void SetHeroImageQuality(engine::Node& image, int quality);  // the background of a hero in battle preparation
 
-// Tiredness counts from 0; 100 is the limit.
+// Colours a progress bar or a text by a war team's tiredness, which is 0 at first and at most 100.
 void SetTiredColor(engine::Node& barOrText, double tiredness);
 std::string GetTiredEffect(double tiredness);  // what it costs, in percent: "-30"
 std::optional<int> GetTiredIcon(double tiredness);  // icon of the effect that a battle shows

@@ -3,8 +3,8 @@
 #pragma once
 #include "engine/text.h"
 
-float ShownScale(const engine::Node& node);  // on the screen, without temporary effects
+float ShownScale(const engine::Node& node);  // the node's scale on the screen, without temporary effects
 void KeepReadable(engine::Text& text);       // enlarges the font if necessary
-// For a part of one of our own cards, which is enlarged as a whole. `letters` is the height of its letters in
-// the layout. Cards by artists stay as they are.
+// Enlarges a part of one of our own cards as a whole, until its letters are readable. `letters` is their
+// height in the layout. Cards by artists stay as they are.
 void KeepReadable(engine::Node& mark, float letters);

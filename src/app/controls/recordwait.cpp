@@ -23,7 +23,7 @@ void LockPlayer(engine::Node& wait) {
 
 }  // namespace
 
-std::function<bool()> ComeSinceNow(const char* tag) {
+std::function<bool()> ChangedSinceNow(const char* tag) {
     const auto lastChange = [tag] { return GetManager<PlayerDataMgr>().ChangedAt(tag); };
     return [lastChange, before = lastChange(), end = 0.0]() mutable {
         const double now = base::TheClock().Monotonic();
@@ -55,11 +55,11 @@ void AwaitRecords(std::function<bool()> haveCome, std::function<void()> then, Me
         wait->OnCleanup([timer] { TheEngine().scheduler.Cancel(timer); });
     } else {
         const auto lookAgain = [node = wait.get(), look = std::make_shared<decltype(look)>(std::move(look))] {
-            if (node->IsRunning()) (*look)(0);  // otherwise when the scene is shown again
+            if (node->IsRunning()) (*look)(0);  // a covered scene looks again when it is shown
         };
         ListenPlayerDataChange(*wait, {}, lookAgain);
         wait->OnEnter(lookAgain);
-        SetFrequenceCall(*wait, 1, lookAgain);  // some records end by their time
+        SetFrequenceCall(*wait, 1, lookAgain);  // some records expire without a message
     }
     scene->AddChild(wait);
 }

@@ -1,5 +1,6 @@
-// For actions that happen once, when the records that a request has changed may come after its reply: a scene
-// that opens, a message about a gain. What a screen shows is updated by KeepCurrent (keepcurrent.h).
+// AwaitRecords delays an action until the records that a request has changed have arrived, because they may
+// come after the reply. This is for actions that happen once: a scene that opens, a message about a gain.
+// What a screen shows is updated by KeepCurrent (keepcurrent.h).
 //
 //     AskServer(*this, MSG_TAG::Team_Create, values, [this, former] {
 //         AwaitRecords([=] { return Leader() != former; }, Tied([this] { Close(); }), Meanwhile::PlayerWaits);
@@ -16,9 +17,9 @@ enum class Meanwhile {
 };
 
 // Call this before a request for which the player waits. The result returns true once records of this tag
-// have changed. Records that are the same as before may not be reported, so it also returns true a second
-// after its first call.
-std::function<bool()> ComeSinceNow(const char* tag);
+// have changed. The server might not send records that stay the same, so it also returns true a
+// second after its first call.
+std::function<bool()> ChangedSinceNow(const char* tag);
 
 void AwaitRecords(std::function<bool()> haveCome, std::function<void()> then,
                   Meanwhile meanwhile = Meanwhile::PlayerGoesOn, double patience = NetWork::deadSeconds);

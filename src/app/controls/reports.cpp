@@ -10,7 +10,7 @@
 #include "engine/engine.h"
 #include "native/network.h"
 
-FrameHooks& Hooks() {
+AppHooks& Hooks() {
     static auto* hooks = [] {
         base::BugReports() = [](const std::string& text) {
             if (Hooks().reportBug)
@@ -18,7 +18,7 @@ FrameHooks& Hooks() {
             else
                 base::Print("bug report: " + text);
         };
-        return new FrameHooks;
+        return new AppHooks;
     }();
     return *hooks;
 }
@@ -30,16 +30,17 @@ std::string FirstLine(const std::string& text) {
     return text.substr(0, std::min(text.find('\n'), longest));
 }
 
-// Each error closes the connection only once per run: if it came back after the next login, it would lock the
-// player out. Words with a digit are ignored, because the same error may name another id or address each
-// time.
+// Whether an error may close the connection. Each error does so only once per run: if it came back after
+// every login, it would lock the player out. Words with a digit are ignored, because the same error may name
+// another id or address each time.
 bool MayClose(const std::string& text) {
     static std::set<std::string> closed;
     static const std::regex changing(R"([\w.+-]*\d[\w.+-]*)");
     return closed.insert(std::regex_replace(FirstLine(text), changing, "")).second;
 }
 
-// Harmless errors are reported once a minute at most, because they may occur in every frame.
+// Whether a harmless error is reported now. This happens once a minute at most, because such an error may
+// occur in every frame.
 bool IsDue(const std::string& text) {
     constexpr double pause = 60;
     static std::map<std::string, double> next;

@@ -47,7 +47,7 @@ Notification NotificationOf(Args args) {
     return notification;
 }
 
-// Scripts remove a listener by passing its function again.
+// The listeners that scripts have added. A script removes one by passing its function again.
 template <class Id>
 class ScriptListeners {
   public:
@@ -95,7 +95,8 @@ const ScriptModule notificationsModule{
       }},
      {"DispatchNotification",
       [](Object&, Args args) { NotifyDispatch.DispatchNotification(NotificationOf(args)); }},
-     // The function gets the arguments that are given here; curNotifyParam returns what has happened.
+     // The listener is called with the arguments that follow it here. It gets the notification's own
+     // parameters from curNotifyParam.
      {"AddNotifyListener",
       [](Object&, Args args) {
           const Function function = args.NeedFunction(1);
@@ -130,7 +131,8 @@ const ScriptModule eventsModule{
       }>},
      {"Execute", [](Object&, Args args) { EventHandler.Execute(args[0].Text(), args.From(1)); }}}};
 
-// An owner that isn't a node, like a model, listens as long as the program runs.
+// Calls a script's function when records change. If the owner isn't a node but, for example, a model, this
+// lasts as long as the program runs.
 void ListenByText(const Value& owner, const Value& keys, const Function& listener) {
     const ListenKeys tags = keys.type() == script::Type::Text ? ListenKeys{keys.RawText()}
                                                               : script::Convert<ListenKeys>::From(keys);
@@ -179,7 +181,7 @@ const ScriptModule messagesModule{
 
 }  // namespace
 
-MessageDelegate::Reply ReadBy(const Function& function) {
+MessageDelegate::Reply MakeScriptReply(const Function& function) {
     if (!function) return nullptr;
     return [function](const TqrNetMsg& message) {
         function(script::ObjectPtr(std::make_shared<ScriptMessage>(message)));
@@ -192,7 +194,7 @@ const ScriptModule tagsModule{"message", {{"MSG_TAG", Field<[] { return Config("
 const ScriptModule requestsModule{
     "message.MsgDelegate",
     {{"SendMsg", Method<[](const ScriptMessage& request, bool wait, const Function& reply) {
-          MsgDelegate.SendMsg(request.message, wait, ReadBy(reply));
+          MsgDelegate.SendMsg(request.message, wait, MakeScriptReply(reply));
       }>},
      {"SendSimpleMsg",
       [](Object&, Args args) {
@@ -200,10 +202,11 @@ const ScriptModule requestsModule{
       }},
      {"SendSimpleWaitingMsg",
       Method<[](int tag, const std::vector<Value>& values, bool wait, const Function& reply) {
-          MsgDelegate.SendSimpleWaitingMsg(tag, values, wait, ReadBy(reply));
+          MsgDelegate.SendSimpleWaitingMsg(tag, values, wait, MakeScriptReply(reply));
       }>},
-     {"AddMsgHandle",
-      Method<[](int tag, const Function& handler) { MsgDelegate.AddMsgHandle(tag, ReadBy(handler)); }>},
+     {"AddMsgHandle", Method<[](int tag, const Function& handler) {
+          MsgDelegate.AddMsgHandle(tag, MakeScriptReply(handler));
+      }>},
      {"UnWaitMsg", Method<&MessageDelegate::UnWaitMsg>},
      {"Reset", Method<[] { MsgDelegate.Reset(); }>},
      {"GetWaitingDesc", Method<[]() -> Value {

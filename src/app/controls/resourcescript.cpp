@@ -16,7 +16,7 @@ using script::Object;
 using script::Table;
 using script::Value;
 
-// Scripts get a group as a table, by the names of its items.
+// Converts a group to a table for scripts: its items by their names.
 Value GroupTable(const ResGroup& group) {
     Table items = Table::New();
     for (const ResItem& item : group) items.Set(item.name, item);
@@ -113,13 +113,14 @@ const ScriptModule registryModule{"RES.ResConfig",
                                                            {"SE", RES_TYPE::SE}});
                                     }>}}};
 
-// A kind of resource that a script loads: a table with the four operations.
+// A kind of resource that a script loads. The script gives a table with the four functions that are called
+// here.
 class ScriptAnalyzer final : public ResAnalyzer {
   public:
     explicit ScriptAnalyzer(Table analyzer) : analyzer_(std::move(analyzer)) {}
     void loadItem(const ResItem& item) override { analyzer_.Func("loadItem")(analyzer_, item); }
     void loadItemAsync(const ResItem& item, std::function<void()> loaded) override {
-        analyzer_.Func("loadItemAsync")(analyzer_, item, script::Give(loaded).first);
+        analyzer_.Func("loadItemAsync")(analyzer_, item, script::ToScript(loaded).first);
     }
     void unloadRes(const ResItem& item) override { analyzer_.Func("unloadRes")(analyzer_, item); }
     void dump() override { analyzer_.Func("dump")(analyzer_); }
@@ -161,7 +162,8 @@ const ScriptModule loaderModule{
 
 // ---- resources of views
 
-// Called after each tag, with all tags and the number of those that are done.
+// Returns a function that calls the script's listener after each loaded tag, with all tags and the number of
+// those that are done.
 ViewResourceLoader::Progress ProgressOf(const std::vector<std::string>& tags, const Function& listener) {
     if (!listener) return nullptr;
     Table unique = Table::New(), items = Table::New();

@@ -9,7 +9,7 @@ using engine::ThePictures;
 
 namespace {
 
-constexpr size_t most = 3;  // 2.6 MB each
+constexpr size_t most = 3;  // backgrounds that stay loaded, 2.6 MB each
 
 std::deque<engine::PicturePtr>& LastShown() {  // the last one first
     static auto* rooms = new std::deque<engine::PicturePtr>;

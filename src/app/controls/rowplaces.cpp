@@ -45,7 +45,7 @@ bool IsWithin(const Node& node, const Node& around) {
     return above != nullptr;
 }
 
-// The closest node that contains all of them.
+// The innermost node that contains all of these nodes.
 Node* AroundAll(const RowNodes& nodes) {
     Node* around = nodes.front()->Parent();
     while (around && !std::ranges::all_of(nodes, [&](const Node* node) { return IsWithin(*node, *around); }))
@@ -53,8 +53,8 @@ Node* AroundAll(const RowNodes& nodes) {
     return around;
 }
 
-// A node may have a holder of its own, which then takes its place in the row, unless the holder is only a
-// point or as wide as the whole.
+// The nodes to place side by side. A node that has a holder of its own is replaced by this holder, unless the
+// holder is only a point or as wide as `around`.
 RowNodes SideBySide(const RowNodes& nodes, const Node& around) {
     const float whole = around.GetSize().width;
     const auto isPlace = [&](const Node& holder) {
@@ -118,7 +118,7 @@ namespace {
 Rect LettersIn(const Node& around, const Node& node) {
     Rect own{0, 0, node.GetSize().width, node.GetSize().height};
     if (const auto* text = dynamic_cast<const engine::Text*>(&node)) {
-        constexpr float shareBefore[] = {0, 0.5f, 1};  // free room before the text, by its alignment
+        constexpr float shareBefore[] = {0, 0.5f, 1};  // share of the free room before the text, by alignment
         const float free = std::max(0.f, own.width - text->TextSize().width);
         own.x = free * shareBefore[static_cast<size_t>(text->GetAlign())];
         own.width -= free;
@@ -137,7 +137,7 @@ Rect ShownBox(const Node& node) {
 
 }  // namespace
 
-void StandBehind(Node& tail, const Node& first, float gap) {
+void PlaceAfter(Node& tail, const Node& first, float gap) {
     if (!tail.Parent() || IsPlacedByParent(tail)) return;
     const float end = LettersIn(*tail.Parent(), first).Right();
     tail.SetPosition(tail.Position() + Vec2{end + gap - ShownBox(tail).x, 0});
@@ -150,7 +150,7 @@ void CloseGap(Node& next, const Node& first) {
         next.SetPosition(next.Position() + Vec2{LettersIn(*next.Parent(), first).x - ShownBox(next).x, 0});
 }
 
-void GiveWay(Node& next, const Node& text) {
+void AvoidOverlap(Node& next, const Node& text) {
     struct Moved {
         float from, to;
     };
@@ -186,7 +186,7 @@ void TextTail::Place() const {
 
 namespace {
 
-// Gives its parent its own size, so that the scroll area around it knows the length.
+// A column that gives its parent its own size, so that the scroll area around it knows the length.
 class FittedColumn : public engine::Grid {
     void ChildChanged() override {
         Grid::ChildChanged();
@@ -247,7 +247,7 @@ void StackInScroll(const RowNodes& lines, float gap, float fromTop) {
     for (Node* line : lines) {
         if (line->Parent() != content) continue;
         line->Place({});
-        GiveWidth(*line);
+        EnsureWrapWidth(*line);
         line->Reparent(*column, 0);
     }
     content->AddChild(column);
@@ -273,7 +273,7 @@ std::vector<RowNodes> StackTexts(Node& layout, float gap) {
 }
 
 TextStack::TextStack(RowNodes texts) : texts_(std::move(texts)) {
-    for (Node* text : texts_) GiveWidth(*text);
+    for (Node* text : texts_) EnsureWrapWidth(*text);
     if (texts_.size() < 2) return;
     struct LayoutGap {
         std::optional<float> top, gap;
@@ -302,7 +302,7 @@ namespace {
 
 class SectionColumn : public engine::Grid {
   public:
-    void StandIn(Node& cell, const RowNodes& sections) {
+    void ReplaceSections(Node& cell, const RowNodes& sections) {
         const Rect first = sections.front()->Box();
         const float whole = cell.GetSize().height;
         float lowest = first.y;
@@ -336,7 +336,7 @@ class SectionColumn : public engine::Grid {
             if (const engine::NodePtr ground = held.lock())
                 ground->SetSize(
                     {ground->GetSize().width, ground->GetSize().height + more / ground->ScaleY()});
-        // The other nodes keep their distance from the upper edge, too.
+        // Moves the cell's other nodes, so that they keep their distance from its upper edge.
         for (const engine::NodePtr& child : cell->Children()) {
             const auto* rule = child->Attached<engine::Placement>();
             const bool isPlaced = rule && (rule->top || rule->bottom || rule->centerY);
@@ -358,7 +358,7 @@ void StackInCell(const RowNodes& sections, float gap) {
     column->SetColumns(1);
     column->SetGap({0, gap});
     column->SetAlign({0, 0.5f});
-    column->StandIn(*cell, sections);
+    column->ReplaceSections(*cell, sections);
     for (Node* section : sections)
         if (section->Parent() == cell) {
             section->Place({});

@@ -10,7 +10,7 @@ using RowNodes = std::vector<engine::Node*>;
 bool IsPlacedByParent(const engine::Node& node);  // by a Row, a Column or a Grid
 
 template <class List>
-RowNodes NodesOf(const List& list) {  // of Members
+RowNodes NodesOf(const List& list) {  // the elements of a Members list
     RowNodes nodes;
     for (auto& element : list)
         if constexpr (requires { element.Root(); } && !requires { element.Parent(); })
@@ -27,7 +27,7 @@ void CenterWithParent(const RowNodes& nodes);
 void CenterShown(const RowNodes& nodes, std::optional<float> middle, std::optional<float> apart = {});
 // Moves the visible nodes to the first places that the nodes have in the layout.
 void CloseUp(const RowNodes& nodes);
-// For buttons in a column that scrolls: the visible ones start at its top without gaps, and the column ends
+// Stacks the visible buttons of a scrolling column at this distance, starting at its top. The column ends
 // with the last of them.
 void StackButtons(const RowNodes& buttons, float apart);
 
@@ -43,11 +43,12 @@ class TextStack {
     RowNodes texts_;
     float top_ = 0, gap_ = 0;
 };
-// For texts that code doesn't know: stacks the texts in each scroll area of the layout with this gap, and
-// returns them area by area.
+// Stacks the texts in each scroll area of the layout with this gap, and returns them area by area. For texts
+// whose names the code doesn't know.
 std::vector<RowNodes> StackTexts(engine::Node& layout, float gap);
-// Nodes that follow a text in its line. New screens put both into a Row, and call GiveWay for other layouts.
-// StandBehind and TextTail also move the node when the text is shorter, if both are read together.
+// TextTail, PlaceAfter and AvoidOverlap place a node behind a text in the same line. New screens put both
+// into a Row, and call AvoidOverlap for layouts without one. TextTail and PlaceAfter also move the node
+// closer to a shorter text, for players who read both as one, like a name and a level.
 
 // Keeps a node as far behind a text as in the layout, however long the text gets. Create this before the text
 // is filled, and call Place afterwards.
@@ -62,12 +63,12 @@ class TextTail {
 };
 inline constexpr float behindWords = 8;
 // Places a node right behind another one, or behind the letters of a text, wherever both are in the tree.
-void StandBehind(engine::Node& tail, const engine::Node& first, float gap = 0);
+void PlaceAfter(engine::Node& tail, const engine::Node& first, float gap = 0);
 // Places `next` where `first` starts while that one is hidden, else at its own place.
 void CloseGap(engine::Node& next, const engine::Node& first);
 // Moves a node in a text's line only if the text is so long that it would cover the node. It moves back when
 // the text is shorter again.
-void GiveWay(engine::Node& next, const engine::Node& text);
+void AvoidOverlap(engine::Node& next, const engine::Node& text);
 
 // The column for rows that code creates: the node itself if it is a Column, else a new one inside it, at the
 // top of its scroll area.

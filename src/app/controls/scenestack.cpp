@@ -42,10 +42,10 @@ ViewPtr SceneStack::EnterScene(const std::string& viewName, ViewArgs args, std::
     return view;
 }
 
-void SceneStack::EnterOnceRead(const std::string& viewName, ViewArgs args, std::function<void()> between,
-                               std::function<void()> failed) {
-    // A view that reacts to records repeats its request with each record that arrives while the next panel is
-    // loaded.
+void SceneStack::EnterWhenLoaded(const std::string& viewName, ViewArgs args, std::function<void()> between,
+                                 std::function<void()> failed) {
+    // Replaces a waiting request for the same view: a view that reacts to records repeats its request with
+    // each record that arrives while the next panel is loaded.
     if (waiting_ && !waiting_->empty() && waiting_->back().viewName == viewName && !between)
         return void(waiting_->back().args = std::move(args));
     const bool isPlain = !rootScene.empty() && !roots_.contains(viewName) && !ups_.contains(viewName);
@@ -56,7 +56,7 @@ void SceneStack::EnterOnceRead(const std::string& viewName, ViewArgs args, std::
     waiting_.emplace().push_back({viewName, std::move(args), std::move(between), std::move(failed)});
     const auto wait = engine::New<engine::Node>();
     TheEngine().RunningScene()->AddChild(wait);
-    HoldScreen(*wait, Turn::Alert);
+    HoldScreen(*wait, ScreenPriority::Alert);
     StartWait(viewName);
     const auto timer = std::make_shared<base::Scheduler::Id>();
     *timer = TheEngine().scheduler.Every(0, [=, this](double) {
@@ -79,8 +79,8 @@ void SceneStack::EnterOnceRead(const std::string& viewName, ViewArgs args, std::
 void SceneStack::EnterWaiting(std::vector<Request> requests) {
     for (Request& request : requests)
         base::Guarded("scene", [&] {
-            EnterOnceRead(request.viewName, std::move(request.args), std::move(request.between),
-                          std::move(request.failed));
+            EnterWhenLoaded(request.viewName, std::move(request.args), std::move(request.between),
+                            std::move(request.failed));
         });
 }
 
@@ -170,7 +170,7 @@ void SceneStack::ClearScene(engine::Node& scene) {
 
 void SceneStack::TriggerDelayEnterScene() {
     if (engine::Node* shown = TheEngine().RunningScene(); shown && !upScene.empty())
-        HoldScreen(*shown, Turn::MapNews);
+        HoldScreen(*shown, ScreenPriority::MapNews);
     TheEngine().scheduler.Once(0, [this] {
         engine::ThePictures().PurgeUnused();  // the former scene is gone
         engine::ForgetLayouts();

@@ -1,6 +1,6 @@
-// Every change of screen. The game has a root scene (map, city, login) and at most one up scene over it (a battle, a
-// full-screen panel). Scenes that are registered with a transition view change through it; requests that come during a
-// change wait until it has ended.
+// Changes from one screen to another. The game has a root scene (map, city, login) and at most one up scene
+// over it (a battle, a full-screen panel). Scenes that are registered with a transition view change through
+// it; requests that come during a change wait until it has ended.
 #pragma once
 #include <functional>
 #include <map>
@@ -26,15 +26,15 @@ class SceneStack {
         ups_[viewName] = transition;
     }
 
-    // Returns the new view, or null if the change uses a transition or has to wait. After an error, the
-    // current scene stays. `between` runs after the old scene has exited and before the new one is created.
-    // `failed` is called instead of throwing an error, also during a transition.
+    // Enters a scene. Returns the new view, or null if the change uses a transition or has to wait. After an
+    // error, the current scene stays. `between` runs after the old scene has exited and before the new one is
+    // created. `failed` is called instead of throwing an error, also during a transition.
     ViewPtr EnterScene(const std::string& viewName, ViewArgs args = {}, std::function<void()> between = {},
                        std::function<void()> failed = {});
-    // For callers that don't need the view. The pictures of a full-screen panel are loaded in the background
-    // first, so that no frame waits for them. Meanwhile, a change counts as running.
-    void EnterOnceRead(const std::string& viewName, ViewArgs args = {}, std::function<void()> between = {},
-                       std::function<void()> failed = {});
+    // Enters a scene, for callers that don't need the view. The pictures of a full-screen panel are loaded in
+    // the background first, so that no frame waits for them. Meanwhile, IsChanging() is true.
+    void EnterWhenLoaded(const std::string& viewName, ViewArgs args = {}, std::function<void()> between = {},
+                         std::function<void()> failed = {});
     void PopToRoot();
     void ClearScene(engine::Node& scene);  // removes its views, except for the root scene's own
     void TriggerDelayEnterScene();  // call when a change has ended

@@ -10,16 +10,16 @@ namespace {
 
 struct Holder {
     std::weak_ptr<engine::Node> node;
-    Turn upTo, from;
+    ScreenPriority upTo, from;
 };
 struct Request {
-    Turn turn;
+    ScreenPriority turn;
     std::function<void()> show;
     std::function<bool()> isSeen = nullptr;  // whether the player sees the node that it belongs to
     int64_t player = PlayerId();
 
-    // Another player may have logged in on this device.
-    bool IsAnothers() const { return turn != Turn::Alert && player && player != PlayerId(); }
+    // Whether the request belongs to a former player: another one may have logged in on this device.
+    bool IsOfFormerPlayer() const { return turn != ScreenPriority::Alert && player && player != PlayerId(); }
 };
 struct {
     std::vector<Holder> holders;
@@ -29,7 +29,7 @@ struct {
     int frames = 0;  // until waiting requests are checked
 } screen;
 
-auto HolderOf(const engine::Node& node, Turn upTo) {
+auto HolderOf(const engine::Node& node, ScreenPriority upTo) {
     return std::ranges::find_if(screen.holders, [&](const Holder& each) {
         return each.upTo == upTo && each.node.lock().get() == &node;
     });
@@ -48,14 +48,16 @@ void Serve() {
     if (!engine::TheEngine().RunningScene()) return ServeSoon();  // the program has just started
     std::vector<Request> later;
     for (Request& request : std::exchange(screen.waiting, {}))
-        if (!IsScreenFree(request.turn) || (request.isSeen && !request.isSeen()))  // it may be taken by now
+        // An earlier request may have taken the screen meanwhile.
+        if (!IsScreenFree(request.turn) || (request.isSeen && !request.isSeen()))
             later.push_back(std::move(request));
-        else if (!request.IsAnothers())
+        else if (!request.IsOfFormerPlayer())
             base::Guarded("turn", request.show);
     for (Request& request : std::exchange(screen.waiting, std::move(later))) Queue(std::move(request));
 }
 
-// The frame after a change belongs to the guides, even if news are due.
+// Frames from a change until the next request is served. The first one belongs to the guides, even if news
+// are due.
 constexpr int guidesFrames = 2;
 
 void ServeWhenDue() {
@@ -69,8 +71,8 @@ void ServeSoon() {
     CallLater(ServeWhenDue);
 }
 
-void Changed(Turn upTo) {
-    if (upTo >= Turn::Guide) {
+void Changed(ScreenPriority upTo) {
+    if (upTo >= ScreenPriority::Guide) {
         for (const auto& listener : screen.listeners) listener();
         screen.frames = guidesFrames;
     }
@@ -79,7 +81,7 @@ void Changed(Turn upTo) {
 
 }  // namespace
 
-void HoldScreen(engine::Node& node, Turn upTo, Turn from) {
+void HoldScreen(engine::Node& node, ScreenPriority upTo, ScreenPriority from) {
     if (HolderOf(node, upTo) == screen.holders.end()) {
         screen.holders.push_back({node.Self(), upTo, from});
         node.OnCleanup([&node, upTo] { ReleaseScreen(node, upTo); });
@@ -87,29 +89,31 @@ void HoldScreen(engine::Node& node, Turn upTo, Turn from) {
     Changed(upTo);
 }
 
-void ReleaseScreen(engine::Node& node, Turn upTo) {
+void ReleaseScreen(engine::Node& node, ScreenPriority upTo) {
     const auto held = HolderOf(node, upTo);
     if (held == screen.holders.end()) return;
     screen.holders.erase(held);
     Changed(upTo);
 }
 
-bool HoldsScreen(const engine::Node& node) { return HolderOf(node, Turn::Guide) != screen.holders.end(); }
+bool HoldsScreen(const engine::Node& node) {
+    return HolderOf(node, ScreenPriority::Guide) != screen.holders.end();
+}
 
-bool IsScreenFree(Turn turn) {
+bool IsScreenFree(ScreenPriority turn) {
     std::erase_if(screen.holders, [](const Holder& each) { return each.node.expired(); });
     return std::ranges::none_of(screen.holders, [turn](const Holder& each) {
         return each.from <= turn && turn <= each.upTo && each.node.lock()->IsRunning();
     });
 }
 
-void AskForScreen(Turn turn, std::function<void()> show) {
-    if (turn == Turn::Feast && IsScreenFree(turn)) return show();
+void AskForScreen(ScreenPriority turn, std::function<void()> show) {
+    if (turn == ScreenPriority::Celebration && IsScreenFree(turn)) return show();
     Queue({turn, std::move(show)});
     ServeSoon();
 }
 
-void AskForScreen(Turn turn, const engine::Node& place, std::function<void()> show) {
+void AskForScreen(ScreenPriority turn, const engine::Node& place, std::function<void()> show) {
     Queue({turn, place.Tied(std::move(show)),
            [&place, life = place.Life()] { return life.expired() || place.IsRunning(); }});
     ServeSoon();
@@ -120,7 +124,7 @@ static std::string NewLock() {
     return "taken " + std::to_string(++taken);
 }
 
-TakenScreen::TakenScreen(engine::Node& node) : node_(node.Self()), lock_(NewLock()) {
+ScreenLock::ScreenLock(engine::Node& node) : node_(node.Self()), lock_(NewLock()) {
     LockTouchOf(node, lock_);
     HoldScreen(node);
     constexpr int longest = 20;  // seconds on the screen, in case an error prevents the release
@@ -130,12 +134,12 @@ TakenScreen::TakenScreen(engine::Node& node) : node_(node.Self()), lock_(NewLock
     });
 }
 
-TakenScreen::~TakenScreen() {
+ScreenLock::~ScreenLock() {
     engine::TheEngine().scheduler.Cancel(patience_);
     GiveBack();
 }
 
-void TakenScreen::GiveBack() {
+void ScreenLock::GiveBack() {
     LockTouch(lock_, false);
     if (const auto node = std::exchange(node_, {}).lock()) ReleaseScreen(*node);
 }

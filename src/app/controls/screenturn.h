@@ -2,8 +2,8 @@
 // shows by itself asks for its turn (docs/screens.md describes the order):
 //
 //     HoldScreen(*this);                                         // a story, in onCreate: until it ends
-//     AskForScreen(Turn::News, Tied([this] { Confirm(...); }));  // once nothing blocks news
-//     AskForScreen(Turn::News, *this, [this] { FlyThere(); });   // for this map: once the player sees it
+//     AskForScreen(ScreenPriority::News, Tied([this] { Confirm(...); }));  // once nothing blocks news
+//     AskForScreen(ScreenPriority::News, *this, [this] { FlyThere(); });   // for this map: once the player sees it
 //
 // When its turn has come, the code must check again whether its reason still applies.
 #pragma once
@@ -13,29 +13,30 @@
 #include "engine/node.h"
 
 // From the least to the most urgent. What the player opens doesn't need a turn.
-enum class Turn {
+enum class ScreenPriority {
     MapNews,  // news for any map, but not for a panel that covers it
     News,  // news, questions, and tooltips after the player was led somewhere
-    Feast,  // celebrations: over popups, but not during a battle
+    Celebration,  // celebrations: over popups, but not during a battle
     Guide,  // stories and the guide's hand: also in battles
-    Line,  // announcements by the server: over stories, but not during the login
+    Announcement,  // announcements by the server: over stories, but not during the login
     Alert  // errors and a lost connection: over everything
 };
 
 // Blocks the turns from `from` to `upTo` while the node is on the running scene, until it is cleaned up or
 // released.
-void HoldScreen(engine::Node& node, Turn upTo = Turn::Guide, Turn from = Turn::MapNews);
-void ReleaseScreen(engine::Node& node, Turn upTo = Turn::Guide);
-bool HoldsScreen(const engine::Node& node);  // against all turns up to Guide
+void HoldScreen(engine::Node& node, ScreenPriority upTo = ScreenPriority::Guide,
+                ScreenPriority from = ScreenPriority::MapNews);
+void ReleaseScreen(engine::Node& node, ScreenPriority upTo = ScreenPriority::Guide);
+bool HoldsScreen(const engine::Node& node);  // whether it blocks all turns up to Guide
 
 // Holds the screen and locks its touches, e.g. for a camera's flight. Both are released with this object, or
 // when the scene ends. A panel that opens over the scene takes touches.
-class TakenScreen {
+class ScreenLock {
   public:
-    explicit TakenScreen(engine::Node& node);
-    ~TakenScreen();
-    TakenScreen(const TakenScreen&) = delete;
-    TakenScreen& operator=(const TakenScreen&) = delete;
+    explicit ScreenLock(engine::Node& node);
+    ~ScreenLock();
+    ScreenLock(const ScreenLock&) = delete;
+    ScreenLock& operator=(const ScreenLock&) = delete;
 
   private:
     void GiveBack();
@@ -44,12 +45,12 @@ class TakenScreen {
     uint64_t patience_;
 };
 
-bool IsScreenFree(Turn turn);
-// More urgent requests come first, then older ones. The guides go first, except for a celebration, which
-// starts immediately if the screen is free.
-void AskForScreen(Turn turn, std::function<void()> show);
-// For something that belongs to a node: it waits until the player sees the node again, and is dropped when
-// the node is cleaned up.
-void AskForScreen(Turn turn, const engine::Node& place, std::function<void()> show);
+bool IsScreenFree(ScreenPriority turn);
+// Calls `show` when it is its turn on the screen. More urgent requests come first, then older ones. The
+// guides go first, except for a celebration, which starts immediately if the screen is free.
+void AskForScreen(ScreenPriority turn, std::function<void()> show);
+// Does the same for something that belongs to a node: the request waits until the player sees the node again,
+// and is dropped when the node is cleaned up.
+void AskForScreen(ScreenPriority turn, const engine::Node& place, std::function<void()> show);
 // `listener` is called when the guides may have lost the screen or got it back.
 void OnGuidesTurn(std::function<void()> listener);

@@ -47,7 +47,7 @@ class IdQueue final : public script::Object {
         std::vector<Value> values;
     };
     int PushBack(std::vector<Value> values) {
-        int id = Size() + 1;  // used if no number is free again
+        int id = Size() + 1;  // used if no removed entry has left its number
         if (!freed_.empty()) {
             id = freed_.back();
             freed_.pop_back();

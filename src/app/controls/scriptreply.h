@@ -3,4 +3,4 @@
 
 // Passes whole replies, also refusals, to a script's function, which reads them value by value. Null without
 // a function.
-MessageDelegate::Reply ReadBy(const script::Function& function);
+MessageDelegate::Reply MakeScriptReply(const script::Function& function);

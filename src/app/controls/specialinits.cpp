@@ -90,11 +90,11 @@ void StarRow::Bind(Node& node, bool centered) {
         start_ = child->Position().x;
         centered_ = centered;
         stars_ = {child};
-        // Scripts call it without the node.
+        // Scripts call setStar with the count only, not with the node.
         const std::function<void(int)> show = [node = node.weak_from_this()](int count) {
             if (const auto row = std::static_pointer_cast<Node>(node.lock())) SetStar(*row, count);
         };
-        node.ScriptSet("setStar", script::Give(show).first);
+        node.ScriptSet("setStar", script::ToScript(show).first);
         return Show(0);
     }
     printFlaw("can't find autoStar sub component imgStar_space");

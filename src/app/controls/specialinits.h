@@ -4,7 +4,8 @@
 
 void InstallSpecialInits();
 
-// "@autoStar", "@autoStarCenter": a row of stars from the layout's one star, a child named "imgStar_" and their spacing.
+// Shows this number of stars in a node with "@autoStar" or "@autoStarCenter". They are copies of the layout's
+// one star, a child whose name is "imgStar_" and the distance from star to star ("imgStar_20").
 void SetStar(engine::Node& node, int count);
 
 class StarRow {

@@ -57,7 +57,7 @@ bool IsHaveDot(const std::string& viewName) {
 static NodePtr DotOf(Node& button) {
     for (const char* name : {"imgDot", "sprDot", "dot"})
         if (const NodePtr dot = button.Find(name)) return dot;
-    // For btnArena it is dotArena, anywhere in the view.
+    // The dot of a button "btnArena" may be called "dotArena", and be anywhere in the view.
     const std::string& name = button.StoredName();
     const size_t own = name.find_first_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ");
     if (own == std::string::npos) return nullptr;

@@ -7,8 +7,8 @@
 #include "engine/button.h"
 #include "packages/mvc/viewbase.h"
 
-// A view's red dot, which is declared in the view's own file. Code that shows a way to the view calls
-// IsHaveDot, in a drawing that is kept up to date by KeepCurrent (keepcurrent.h).
+// A view's red dot, which is declared in the view's own file. A screen with a button that opens the view asks
+// IsHaveDot whether to show the dot, in a function that KeepCurrent calls again after changes (keepcurrent.h).
 //
 //     const ViewDot signInDot{"activity.uisignin", [] { return GetManager<SignInMgr>().CanSign(); }};
 class ViewDot {

@@ -37,12 +37,12 @@ script::Value KeyOfRow(const script::Value& row, int index) {
     return row;
 }
 
-// Attached to a list's area.
+// Attached to a list's area that adapts to the height of the rows.
 struct Fitted {
     float most = 0, rows = 0;  // its height in the layout, and the height that its rows needed
 };
 
-// Attached to the window around it: the position of its anchor in the layout.
+// Attached to the window around such an area: the vertical position of the window in its layout.
 struct FittedWindow {
     std::optional<float> rest;
 };
@@ -88,10 +88,10 @@ void Appear(Node& view, double delay) {
     view.StopAction(appearTag);
     view.Run(
         Sequence({Wait(std::max(0.0, delay)),
-                  Parallel({FadeTo(ListEntrance::grow, 128),
-                            Eased(SwellTo(ListEntrance::grow, 1.1f), Ease(Curve::Cubic, Direction::Out))}),
-                  Parallel({FadeTo(ListEntrance::settle, 255),
-                            Eased(SwellTo(ListEntrance::settle, 1), Ease(Curve::Sine, Direction::In))})}),
+                  Parallel({FadeTo(ListEntrance::grow, 128), Eased(EffectScaleTo(ListEntrance::grow, 1.1f),
+                                                                   Ease(Curve::Cubic, Direction::Out))}),
+                  Parallel({FadeTo(ListEntrance::settle, 255), Eased(EffectScaleTo(ListEntrance::settle, 1),
+                                                                     Ease(Curve::Sine, Direction::In))})}),
         appearTag);
 }
 
@@ -190,7 +190,7 @@ bool ListView::HaveRowsMoved() const {
 }
 
 void ListView::RowsChanged() {
-    if (HaveRowsMoved()) ComeAnew();
+    if (HaveRowsMoved()) MarkAsNew();
     Attach<KeepCurrent::Pieces>().Draw([] {});  // rows that are created later count for this drawing, too
     measured_.clear();
     Reload();
@@ -204,7 +204,7 @@ void ListView::RefreshRow(int index) {
         FillView(*this, *view, options_.update, rows_[static_cast<size_t>(index)], index);
 }
 
-// A side that isn't given is as long as the list's.
+// The size of a row's cell. If only the width or only the height is given, the other one is that of the list.
 Size ListView::SizeOf(int index) {
     const Size cell =
         options_.sizeOf ? options_.sizeOf(rows_[static_cast<size_t>(index)], index) : options_.cellSize;
@@ -252,7 +252,7 @@ void ListView::Fill(TableCell& cell, int index) {
     } else {
         view->StopAction(appearTag);
         view->SetOpacity(255);
-        view->SetSwell(1);
+        view->SetEffectScale(1);
     }
     FillView(*this, *view, options_.update, rows_[static_cast<size_t>(index)], index);
     if (isGiven) return place(SizeOf(index));
@@ -291,14 +291,14 @@ std::function<NodePtr()> InMiddleOf(Size cell, std::function<NodePtr()> make) {
 }
 
 void FillArea(Node& area, const std::shared_ptr<TableView>& list) {
-    GiveSize(area);
+    EnsureSize(area);
     area.AddChild(list);
     static_cast<Node&>(*list).Place(
         {.left = Length{}, .right = Length{}, .top = Length{}, .bottom = Length{}});
 }
 
 std::shared_ptr<ListView> AddList(Node& area, ListOptions options) {
-    auto list = New<ListView>(GiveSize(area));
+    auto list = New<ListView>(EnsureSize(area));
     FillArea(area, list);
     options.cellSize = getCustomCellSize(area, options.cellSize);
     list->Setup(std::move(options));
@@ -308,7 +308,7 @@ std::shared_ptr<ListView> AddList(Node& area, ListOptions options) {
 std::shared_ptr<ListView> AddGrid(Node& area, ListOptions options) {
     options.cellSize = getCustomCellSize(area, options.cellSize);
     options.grid = true;
-    const Size room = GiveSize(area), cell = options.cellSize;
+    const Size room = EnsureSize(area), cell = options.cellSize;
     if (!options.make) options.make = [name = options.viewName] { return AppStatic->createView(name); };
     options.make = InMiddleOf({room.width / static_cast<float>(HowMany(cell.width, room.width)),
                                cell.height > 0 ? cell.height : room.height},

@@ -77,7 +77,7 @@ struct RowTouched : std::function<void(const script::Value& row, int number, eng
 };
 
 struct ListOptions {
-    // The row's view is created by name or by a function.
+    // The name of a row's view, or a function that creates the view.
     std::string viewName = {};
     std::function<engine::NodePtr()> make = nullptr;
     // One size for all cells, or one for each row. Without either, a cell is as large as its filled view.
@@ -135,7 +135,7 @@ class ListView : public RowsView {
     void Setup(ListOptions options);
     void UpdateData(ListRows rows);  // keeps the scroll position; for other content, call ScrollToStart
     void RefreshRow(int index);  // fills its view again if it is visible
-    bool HearsTaps() const { return options_.touched != nullptr; }  // whether taps on rows have a handler
+    bool HandlesTaps() const { return options_.touched != nullptr; }  // whether taps on rows have a handler
 
   protected:
     void RowsChanged() override;
@@ -159,14 +159,14 @@ class ListView : public RowsView {
     engine::NodePtr ticker_;  // runs the list's per-frame update, because scrolling uses the list node's own
 };
 
-// Creates views that are centred in cells of this size.
+// Returns a function that creates views, each centred in a cell of this size.
 std::function<engine::NodePtr()> InMiddleOf(engine::Size cell, std::function<engine::NodePtr()> make);
 
 // Adds a list to the area, and keeps it as large as the area.
 void FillArea(engine::Node& area, const std::shared_ptr<engine::TableView>& list);
 // Adds a list to the node, as large as the node.
 std::shared_ptr<ListView> AddList(engine::Node& area, ListOptions options);
-// The same with several cells side by side. Views are centred in their cells.
+// Adds a list with several cells side by side. Views are centred in their cells.
 std::shared_ptr<ListView> AddGrid(engine::Node& area, ListOptions options);
 
 // The size of a list's cells from the layout property of its node ("cellW=120, cellH=96"), or the fallback.

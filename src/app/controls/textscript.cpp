@@ -46,7 +46,7 @@ const ScriptModule textsModule{
      {"GetHtmlDescFunc", Method<[](const std::string& text, const Function& more) {
           return localization.GetHtmlDesc(text, [&](const Localization::Pairs& pairs) {
               Localization::Pairs added;
-              for (const script::Entry& pair : more(script::Give(pairs).first).AsTable().Entries())
+              for (const script::Entry& pair : more(script::ToScript(pairs).first).AsTable().Entries())
                   added[pair.key.Text()] = pair.value.Text();
               return added;
           });
@@ -70,7 +70,8 @@ const ScriptModule textsModule{
      {"DoApplyPicResourceObject", Method<&ForTexts<&Localization::DoApplyPicResourceObject>>},
      {"DoApplyCsbResourceObject", Method<&ForTexts<&Localization::DoApplyPicResourceObject>>}}};
 
-// Texts are only read as data, because text that a table has received must not be run as code.
+// Converts a text back to the value that it describes. The text is only read as data, because text that a
+// table has received must not be run as code.
 Value ReadValue(const Value& text) {
     if (text.type() >= script::Type::Table)
         throw script::Error(base::Format("can not unserialize a %s type.", TypeName(text.type())));

@@ -22,10 +22,10 @@ class TimeFormat {
     std::function<std::string(int64_t)> function_;
 };
 
-// Starts a countdown in the node's per-frame update; each node has only one. A text shows the time, in place
-// of "{1}" if its layout text has that. The countdown pauses while the node isn't on the scene, and ends when
-// the node is cleaned up. `ended` is called once, immediately if the time has passed already. `tick` is
-// called every second until then.
+// Starts a countdown on a node, in place of the node's previous one. If the node is a text, it shows the time
+// left; a "{1}" in its layout text is replaced by the time. The countdown pauses while the node isn't on the
+// scene, and stops when the node is cleaned up. `tick` is called every second. `ended` is called once at the
+// end, or immediately if the time has already passed.
 void SetTimeCountDown(engine::Node& node, TimeFormat format, int64_t endTime,
                       std::function<void()> ended = nullptr,
                       std::function<void(int64_t left)> tick = nullptr);

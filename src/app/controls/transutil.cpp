@@ -28,7 +28,7 @@ void TransitionUtil::realTransitionScene(bool push, std::function<void()> comple
         running_ = nullptr;
         if (complete) complete();
     });
-    HoldScreen(*running_, Turn::Alert);
+    HoldScreen(*running_, ScreenPriority::Alert);
 }
 
 void TransitionUtil::exitOutScene() {

@@ -23,16 +23,17 @@ class TransitionUtil {
     // True until the transition view was cleaned up.
     bool IsTransitionScene() const { return running_ != nullptr; }
 
-    // For the scene stack. The transition view is created with the target's name and arguments.
+    // Starts a transition; only the scene stack calls this. The transition view is created with the target's
+    // name and arguments.
     void realTransitionScene(bool push, std::function<void()> complete, const std::string& transition,
                              const std::string& viewName, const ViewArgs& args);
     std::function<void()> between;  // called after the old scene has exited, before the new one is created
     std::function<void()> onFailure;  // called if the target can't be shown
 
-    // The steps, for the transition view.
+    // Makes the old scene exit. The transition view calls this function and the next two, in this order.
     void exitOutScene();
-    // Returns false if the new scene can't be created: the former one is shown again, and the transition is
-    // over.
+    // Creates and shows the new scene. If that fails, returns false: the former scene is shown again, and the
+    // transition is over.
     bool setInScene(const std::string& viewName, const ViewArgs& args);
     void finish();  // without a new scene, the former one is shown again
 

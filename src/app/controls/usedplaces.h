@@ -1,10 +1,11 @@
-// For a layout's list of places, when there may be fewer things to show.
+// Shows things in a layout's list of places, when there may be fewer things than places.
 #pragma once
 #include <type_traits>
 
 #include "packages/mvc/scope.h"
 
-// A list whose numbers only give the order: if a layout leaves one out, the next ones move up.
+// A list of places whose numbers only give their order: if a layout leaves out a number, the next places move
+// up.
 template <class T>
 class PlacesInOrder : public Members<T> {
   public:
@@ -12,7 +13,8 @@ class PlacesInOrder : public Members<T> {
     int Count() const { return static_cast<int>(this->All().size()); }
     bool Has(int place) const { return place > 0 && place <= Count(); }
     T& operator[](int place) const {
-        // A place after the last one is missing, too, even if the layout has its number.
+        // Asks for a number that the layout doesn't have, so that a place after the last one counts as
+        // missing.
         if (!Has(place)) return Members<T>::operator[](Members<T>::Count() - Count() + place);
         auto at = this->begin();
         while (--place > 0) ++at;
@@ -28,9 +30,9 @@ engine::Node& NodeOfPlace(T& place) {
         return place.Root();
 }
 
-// Hides the places from `known` on, and returns how many are used.
+// Hides all places after the first `known` ones, and returns how many are used.
 template <class List>
-int UsedOf(const List& places, size_t known) {
+int HideUnusedPlaces(const List& places, size_t known) {
     for (int i = static_cast<int>(known) + 1; i <= places.Count(); ++i)
         if (places.Has(i)) NodeOfPlace(places[i]).SetVisible(false);
     return std::min(places.Count(), static_cast<int>(known));

@@ -29,9 +29,9 @@ const bool notesPrices = (CostMgr::tellAgreed =
 
 }  // namespace
 
-void UsesUp(const char* records) { Add(ComeSinceNow(records)); }
+void ExpectRecordChange(const char* records) { Add(ChangedSinceNow(records)); }
 
-std::function<bool()> HasHeardOfUse() {
+std::function<bool()> ExpectedChangeCheck() {
     if (uses.news.empty() || uses.frame != engine::TheEngine().FrameCount()) return nullptr;
     return [news = uses.news, end = 0.0]() mutable {
         constexpr double patience = 1;

@@ -12,7 +12,7 @@ std::shared_ptr<Image> BuildCacheTex(Node& node) {
     RenderTexture texture(size);
     texture.Draw(node, {box.x, box.y});
     auto image = New<Image>(texture.GetPicture());
-    // Drawn in world units, but shown in the parent's.
+    // The picture is drawn in world units, so it is scaled to the parent's units.
     Vec2 corner = node.Parent()->ToLocal({box.x, box.y}),
          other = node.Parent()->ToLocal({box.x + size.width, box.y + size.height});
     image->SetAnchor({0, 0});
@@ -26,7 +26,7 @@ std::shared_ptr<Canvas> CacheView(Node& node) {
     Node* parent = node.Parent();
     if (box.width <= 0 || box.height <= 0 || !parent) return nullptr;
     auto canvas = New<Canvas>();
-    // As large as the parent, so that the node's placement still works.
+    // The canvas is as large as the parent, so that the node's placement still works.
     canvas->Place({.left = Length{}, .right = Length{}, .top = Length{}, .bottom = Length{}});
     parent->AddChild(canvas);
     node.Reparent(*canvas, node.Z());

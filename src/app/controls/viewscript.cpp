@@ -27,8 +27,8 @@ using script::Value;
 
 // ---- layouts
 
-// The function gets the node that the scope belongs to, the node, the init's name and the view. The node that
-// it returns replaces the original one.
+// Registers a script's function as a special init. The function gets the node that the scope belongs to, the
+// node, the init's name and the view. A node that it returns replaces the original one.
 void RegisterByText(const std::string& name, const Function& init) {
     RegisterSpecialInit(name,
                         [init](Scope& scope, const NodePtr& node, const std::string& own, ViewBase& view) {
@@ -42,7 +42,7 @@ const ScriptModule bindingModule{
      {"UpdateComponent", Method<&UpdateComponent>},
      {"RegisterSpecialInit", script::Calling<Method<&RegisterByText>, 1>},
      {"BindRichText", Method<[](const Value&, engine::Text& node) { return engine::RichFrom(node); }>}}};
-// Empty, because all special inits exist from the start.
+// This module is empty, because all special inits exist from the start.
 const ScriptModule moreInitsModule{"component.autoViewUtil", {}};
 
 // ---- popups

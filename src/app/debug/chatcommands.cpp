@@ -54,7 +54,7 @@ void ShowLayers(const std::string& mask) {
 struct Command {
     const char* word;
     bool takesMore;  // if true, any text may follow the word
-    // Also allowed on a live server, because it changes and reveals nothing.
+    // If true, the command is also allowed on a live server. It changes nothing and reveals nothing.
     bool isHarmless;
     void (*run)(const std::string& rest, Node& page);
 };

@@ -56,7 +56,7 @@ std::string RunConsoleCommand(const std::string& line) {
     if (command == "guide") return Guides().Explain();
     if (command == "pictures") return engine::ThePictures().Describe();
     if (command == "reload") {
-        base::TheFiles().Purge();
+        base::TheFiles().ForgetFoundPaths();
         engine::ForgetLayouts();
         return "views that open from now on read their layout files again";
     }

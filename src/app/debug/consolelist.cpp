@@ -61,7 +61,7 @@ void PopConsoleWarning(Node& page, const std::string& text) {
     auto warning = New<Text>(text, 48);
     warning->SetTextColor({255, 68, 68});
     warning->SetAnchor({0, 0});
-    warning->SetPosition(screen.width, base::Between(100.f, screen.height - 100));
+    warning->SetPosition(screen.width, base::RandomBetween(100.f, screen.height - 100));
     page.AddChild(warning, 10);
     warning->Run(Sequence({MoveTo(6, {-warning->GetSize().width, warning->Position().y}), RemoveSelf()}));
 }

@@ -17,7 +17,8 @@ struct ConsoleLine {
 struct ConsoleLines {
     std::function<int()> count;
     std::function<ConsoleLine(int index)> line;
-    // For wrapped lines; without it, every row is one line high.
+    // Returns the height of a row, for lists with wrapped lines. Without this function, every row is one line
+    // high.
     std::function<float(int index)> height = nullptr;
     std::function<void(int index)> touched = nullptr;
 };

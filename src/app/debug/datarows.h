@@ -15,7 +15,8 @@ class DataRows {
     };
     DataRows();  // reads the current content of the store
     const std::vector<Row>& Rows() const { return rows_; }
-    // Expands or collapses a tag. Returns true if the row is a record instead.
+    // Handles a tap on a row. If the row is a tag, expands or collapses it and returns false. If the row is a
+    // record, returns true.
     bool Touch(size_t row);
 
   private:
@@ -29,6 +30,6 @@ class DataRows {
     std::vector<Row> rows_;
 };
 
-// Converts a typed text to a field's value. Throws an error with a readable text if that isn't possible.
-// Numbers must be written exactly as the program would write them.
+// Converts text that a developer has entered to a field's value. Throws a readable error if that isn't
+// possible. Numbers must be written exactly as the program would write them.
 Datum TypedDatum(const RecordSchema::Column& column, const std::string& text);

@@ -5,7 +5,7 @@
 namespace {
 
 // Parses two hexadecimal digits. Returns 255 for anything else.
-uint8_t Part(std::string_view text, size_t at) {
+uint8_t ParseHexByte(std::string_view text, size_t at) {
     int value = 0;
     for (size_t i = at; i < at + 2; ++i) {
         char c = i < text.size() ? text[i] : '?';
@@ -37,7 +37,7 @@ void PrintRing::Keep(const std::string& text) {
     std::lock_guard lock(mutex_);
     auto color = defaultColor;
     if (rest.starts_with("RGB:")) {
-        color = {Part(rest, 4), Part(rest, 6), Part(rest, 8), 255};
+        color = {ParseHexByte(rest, 4), ParseHexByte(rest, 6), ParseHexByte(rest, 8), 255};
         rest.remove_prefix(std::min<size_t>(10, rest.size()));
     }
     while (true) {
@@ -66,7 +66,7 @@ void PrintRing::SetHeight(int number, float height) {
     if (number >= 1 && number <= static_cast<int>(lines_.size())) lines_[number - 1].height = height;
 }
 
-uint64_t PrintRing::Printed() const {
+uint64_t PrintRing::CountPrinted() const {
     std::lock_guard lock(mutex_);
     return printed_;
 }

@@ -22,7 +22,7 @@ class PrintRing {
     std::optional<Line> GetPrintLine(int number) const;  // 1 is the oldest
     void SetHeight(int number, float height);
     // Number of lines printed so far. If it has changed, there are new lines to show.
-    uint64_t Printed() const;
+    uint64_t CountPrinted() const;
     // Colour of lines that don't specify one.
     std::optional<base::Color> defaultColor;
 

@@ -27,7 +27,8 @@ bool IsRunningScene(const script::Value& value) {
     return TheEngine().RunningScene() && value.As<engine::Node>().get() == TheEngine().RunningScene();
 }
 
-// An argument that is the running scene is replaced by the scene that runs during the replay.
+// Records that a popup was created, and its arguments. An argument that is the running scene is replaced by
+// the scene that runs during the replay.
 void NoteCreated(ViewBase& view, const ViewArgs& args) {
     const auto& open = OpenSecondaryViews();
     if (std::find(open.begin(), open.end(), &view) == open.end()) return;  // not a popup
@@ -69,7 +70,7 @@ void Start() {
     current = std::make_shared<Recording>();
 }
 
-// Runs until another recording starts.
+// Repeats the recorded operations, one every two seconds, until another recording starts.
 void Replay() {
     if (!current) return;
     constexpr double pause = 2;

@@ -26,7 +26,7 @@ class LogPage final : public Node {
 
   private:
     void Refresh() {
-        if (std::exchange(shown, DevPrint.Printed()) == DevPrint.Printed()) return;
+        if (std::exchange(shown, DevPrint.CountPrinted()) == DevPrint.CountPrinted()) return;
         heights.clear();
         for (int number = 1, count = DevPrint.GetPrintAmount(); number <= count; ++number) {
             auto line = DevPrint.GetPrintLine(number).value_or(PrintRing::Line());

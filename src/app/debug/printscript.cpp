@@ -13,8 +13,8 @@ using script::Method;
 using script::Table;
 using script::Value;
 
-// Lines are printed by any thread, so listeners are called once per frame. Lines that are printed by the
-// listeners themselves don't trigger another call.
+// Tells scripts that new lines were printed. Any thread can print, so the listeners are called by the game
+// thread, at most once per frame. Lines that the listeners print themselves don't trigger another call.
 class PrintListeners {
   public:
     void Add(const Function& listener) {
@@ -29,10 +29,10 @@ class PrintListeners {
 
   private:
     void Tell() {
-        if (told_ == DevPrint.Printed()) return;
+        if (told_ == DevPrint.CountPrinted()) return;
         for (const Function& listener : std::vector(listeners_))
             base::Guarded("print listener", [&] { listener(); });
-        told_ = DevPrint.Printed();
+        told_ = DevPrint.CountPrinted();
     }
     std::vector<Function> listeners_;
     uint64_t told_ = 0;
@@ -49,7 +49,7 @@ Table NotesOf(int line) {
     static auto* notes = new std::map<uint64_t, Table>;
     const int amount = DevPrint.GetPrintAmount();
     if (line < 1 || line > amount) return {};
-    const uint64_t before = DevPrint.Printed() - static_cast<uint64_t>(amount);
+    const uint64_t before = DevPrint.CountPrinted() - static_cast<uint64_t>(amount);
     notes->erase(notes->begin(), notes->upper_bound(before));
     Table& kept = (*notes)[before + static_cast<uint64_t>(line)];
     if (!kept) kept = Table::New();

@@ -22,7 +22,8 @@ struct {
     std::vector<Client> clients;
 } console;
 
-// Returns false if the client has disconnected.
+// Reads what the client has typed, runs every complete line as a command and sends its output. Returns false
+// if the connection must be closed.
 bool Serve(Client& client) {
     char bytes[1024];
     ssize_t count = recv(client.socket, bytes, sizeof bytes, 0);

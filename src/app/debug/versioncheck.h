@@ -13,8 +13,8 @@ class Node;
 
 class VersionCheck {
   public:
-    // Sends the request to the server. Everything stops with the owner's cleanup. `changed` is called for
-    // each new status or line.
+    // Requests the checksums of the server's files and starts the comparison, which ends early if `owner` is
+    // cleaned up. `changed` is called for each new status.
     VersionCheck(engine::Node& owner, std::function<void()> changed);
     const std::string& Status() const { return status_; }
     const std::vector<std::string>& Differences() const { return differences_; }

@@ -39,8 +39,8 @@ void AbyssBattle::PumpCombatListener() {
         CombatSetAtkArmy(ReadTeams(args[0].AsTable()), [answer = args[2].AsFunction()](bool ok) {
             if (answer) answer(ok);
             if (!ok) return;
-            // Waits for the records: the screen would otherwise offer the beaten layer again, while the
-            // server fights the next one.
+            // Shows the layers only when the records of this fight have arrived. The screen would otherwise
+            // offer the beaten layer again, while the server fights the next one.
             Combats().callback = [beaten = AbyssFight().getCurrentLayer()](const FieldPtr& field) {
                 const bool won = field->m_tReward.Sub("drops").Length() > 0;  // the server's result
                 AwaitRecords([=] { return !won || AbyssFight().getCurrentLayer() != beaten; },

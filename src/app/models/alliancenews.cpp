@@ -4,7 +4,7 @@
 #include "app/controls/localconfig.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/changes.h"
-#include "rules/records/kept.h"
+#include "rules/records/cached.h"
 #include "rules/social/alliancemanager.h"
 
 namespace {
@@ -12,12 +12,12 @@ namespace {
 constexpr const char *feedSeen = "guildWatchCommunicate", *applicationsSeen = "guildWatchApplyTime";
 
 int64_t SeenUntil(const char* key) {
-    ReadNotes::ReadEvent(AllianceNews::DOTCHANGE);
+    ReadTracker::ReadEvent(AllianceNews::DOTCHANGE);
     return LocalConfig.GetConfig(key).Int();
 }
 
-// The newest entry after `time`, or `time` itself. A request for help counts while its
-// building is under construction.
+// Returns the time of the newest entry after `time`, or `time` itself if there is none. A request for help
+// only counts while its building is under construction.
 int64_t NewestAfter(int64_t time, int64_t now) {
     for (const auto& [tag, field] : allianceFeed)
         for (const RecordPtr& record : AllRecords(tag))

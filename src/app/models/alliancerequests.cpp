@@ -16,18 +16,19 @@ struct Asked {
 };
 std::optional<Asked> lastAllianceAll;
 
-// If the server refuses, the player sees the error and `done` continues with the known records.
+// Requests records and calls `done` when they have arrived. If the server refuses, the player sees the error
+// and `done` continues with the known records.
 void AskForRecords(int tag, const MessageDelegate::Values& values, const std::function<void()>& done,
                    void (*failed)() = nullptr) {
     AskServer(tag, values, done, [done, failed](NoReply reason) {
         if (failed) failed();
-        if (IsAnswered(reason)) done();
+        if (HasServerReplied(reason)) done();
     });
 }
 
 template <auto request>
 constexpr script::Member WithList = script::Method<[](int64_t alliance, const script::Function& done) {
-    request(alliance, [done](const RecordList& records) { done(script::Give(records).first); });
+    request(alliance, [done](const RecordList& records) { done(script::ToScript(records).first); });
 }>;
 
 const ManagerPart<AllianceManager> requests{

@@ -10,11 +10,12 @@ class Node;
 
 using DoneWithRecords = std::function<void(const RecordList& records)>;
 void ReqAllAllianceData(std::function<void()> done);
-void ReqNewAlliance(std::function<void()> done);  // ignores a recent list
+void ReqNewAlliance(std::function<void()> done);  // like ReqAllAllianceData, but never reuses the last list
 void haveAllianceToJoin(std::function<void(bool found)> done);
 void haveFreeCreate(std::function<void(bool free, int64_t token)> done);
 void ReqAllianceMemberData(int64_t alliance, DoneWithRecords done);
-void ReqAllianceApplyData(int64_t alliance, DoneWithRecords done);  // oldest first
+// The applications to an alliance, the oldest one first.
+void ReqAllianceApplyData(int64_t alliance, DoneWithRecords done);
 
 // Requests the page of a long list that follows `entry`.
 void AskForPage(const engine::Node& owner, int tag, int64_t entry, std::function<void(bool wasLast)> come,

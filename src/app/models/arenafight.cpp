@@ -66,7 +66,7 @@ void ArenaBattle::PumpCombatListener() {
     battle_.Choose(start, buff, next);
 }
 
-// The chosen teams already include their buffs.
+// Starts the fight with the teams that the player has chosen. Their buffs are already included.
 void ArenaBattle::Start(const TeamInfoList& teams, bool unseen, const script::Function& answer) {
     const RecordPtr own = OneRecord("lsarenaplayer");
     CombatSetAtkArmy(teams, [this, unseen, answer, before = own ? Snapshot(*own) : nullptr](bool ok) {

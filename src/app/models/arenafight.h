@@ -11,7 +11,8 @@ class ArenaBattle {
     void CombatSetAtkArmy(const TeamInfoList& teams, std::function<void(bool ok)> answer);
     void battleEnd() { Combats().field = nullptr; }
 
-    bool isAuto = false;  // fights aren't shown, until the program ends
+    bool isAuto =
+        false;  // if true, fights are computed without being shown; stays set until the program ends
 
   private:
     void Start(const TeamInfoList& teams, bool unseen, const script::Function& answer);

@@ -28,7 +28,7 @@ const ManagerPart<TeamManager> fillsTeams{
                    if (!reply) return DoTeamAutoAdd(teams);
                    if (const auto values = Request(teams); !values.empty())
                        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Team_AddMultSoldier, values, true,
-                                                        ReadBy(reply));
+                                                        MakeScriptReply(reply));
                }>}}};
 
 }  // namespace

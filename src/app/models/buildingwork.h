@@ -3,7 +3,8 @@
 #include <cstdint>
 #include <functional>
 
-// Starts a building's next upgrade, or finishes the running one at once. With slot 0 the server chooses.
-// `done` runs when the server has agreed and the building's record has changed.
+// Start a building's next upgrade, or finish the running one at once. `slot` is the number of the building
+// queue; with 0 the server chooses one. `done` runs when the server has agreed and the building's record has
+// changed.
 void StartBuilding(int64_t building, int64_t slot = 0, std::function<void()> done = nullptr);
 void FinishBuilding(int64_t building, int64_t slot = 0, std::function<void()> done = nullptr);

@@ -14,6 +14,6 @@ bool CheckTavern(int style, int amount) {
     if (std::string refusal = Tavern().Refusal(style, amount, cost); !refusal.empty())
         return TellPlayer(refusal, false), false;
     if (cost.type) return CostMgr::CheckCost(cost.type, cost.param, cost.value, true).ok;
-    UsesUp("tavern");  // the free draw
+    ExpectRecordChange("tavern");  // a free draw changes no currency, but the record of the tavern
     return true;
 }

@@ -45,7 +45,7 @@ bool IsMissing(const std::string& view) {
 }
 
 // A check that fails with an error counts as false.
-bool GoesOn(const script::Function& function) try {
+bool CheckPasses(const script::Function& function) try {
     return function() != script::Value(false);
 } catch (const script::Error& error) {
     printMismatch("%s", error.what());
@@ -87,8 +87,8 @@ struct Run {
     }
 };
 
-// `param` is a text, then a boolean as for TellPlayer or a colour. Without either,
-// the layout's colour is used.
+// Shows a floating text. `param` contains the text, then a boolean as for TellPlayer or a colour. Without
+// either, the layout's colour is used.
 void Tell(const script::Table& param) {
     const script::Value colour = param[2];
     if (colour.type() == script::Type::Boolean) return TellPlayer(GetDesc(param.Text(1)), colour.Truth());
@@ -108,7 +108,7 @@ void TellUnlessOpen(const script::Table& step) {
 bool IsRootSceneShown() { return ShownRootScene() != nullptr; }
 
 void StepLists::GoToTask(const script::Table& task) {
-    if (TaskMgr::WaitsForWar(task)) return TellPlayer(TellWarGoesOn(), false);
+    if (TaskMgr::WaitsForWar(task)) return TellPlayer(WarResumeText(), false);
     DoTaskTmplGoTo(task.Sub("goto"));
 }
 
@@ -118,7 +118,7 @@ void StepLists::DoTaskTmplGoTo(const script::Table& list) {
     Run run;
     for (int i = 1; !list[i].IsNil(); ++i) {
         if (script::Function function = list.Func(i)) {
-            if (!GoesOn(function)) return;
+            if (!CheckPasses(function)) return;
             continue;
         }
         script::Table step = list.Sub(i);
@@ -146,11 +146,12 @@ void StepLists::DoTaskTmplGoTo(const script::Table& list) {
 
 // ---- after a change of scene
 
-// The list continues after everything that the new scene shows by itself.
+// Keeps the list until the new scene is shown. It continues after everything that the new scene shows by
+// itself.
 void StepLists::StoreForResume(const script::Table& list) {
     taskGotoForResume_ = list;
     const ViewPtr left = ShownRootScene();
-    AskForScreen(Turn::News, [this, left = left ? left->Life() : std::weak_ptr<void>()] {
+    AskForScreen(ScreenPriority::News, [this, left = left ? left->Life() : std::weak_ptr<void>()] {
         const ViewPtr scene = ShownRootScene();
         if (scene && scene->Life().lock() != left.lock()) return ResumeGoTo();
         taskGotoForResume_ = nullptr;  // the player has stayed in the old scene

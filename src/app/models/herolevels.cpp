@@ -21,8 +21,8 @@ void WatchLevels() {
     const RecordList heroes = AllRecords("hero");
     if (lord && !watch.lord) watch.lord = lord->Int("level");
     for (const RecordPtr& hero : heroes) watch.heroes.try_emplace(hero->dataId(), hero->Int("level"));
-    if (!IsScreenFree(Turn::Line))  // the login is still running, or a land's name is shown
-        return AskForScreen(Turn::Line, WatchLevels);
+    if (!IsScreenFree(ScreenPriority::Announcement))  // the login is still running, or a land's name is shown
+        return AskForScreen(ScreenPriority::Announcement, WatchLevels);
     const bool lordRose = lord && lord->Int("level") > watch.lord;
     if (lordRose) TriggerPlayerUpgrade();  // needs the lord's previous level
     if (lord) watch.lord = lord->Int("level");
@@ -34,7 +34,7 @@ void WatchLevels() {
         watch.risen.emplace_back(hero->dataId());
         heroRose = true;
     }
-    if (heroRose && !lordRose) AskForScreen(Turn::Feast, TriggerHeroUpgrade);
+    if (heroRose && !lordRose) AskForScreen(ScreenPriority::Celebration, TriggerHeroUpgrade);
 }
 
 const ManagerPart<HeroManager> heroManagerPart{
@@ -60,8 +60,11 @@ void TriggerPlayerUpgrade() {
     watch.lordViewOpen = true;
     auto closed = script::Function::Native([](script::Args) {
         watch.lordViewOpen = false;
-        // Also after a battle's result. But if the connection was lost, the player may be at the login.
-        IsScreenFree(Turn::Line) ? TriggerHeroUpgrade() : AskForScreen(Turn::Feast, TriggerHeroUpgrade);
+        // Celebrates the heroes' new levels at once, even after a battle's result. If the connection was
+        // lost, the celebration waits, since the player may be at the login.
+        IsScreenFree(ScreenPriority::Announcement)
+            ? TriggerHeroUpgrade()
+            : AskForScreen(ScreenPriority::Celebration, TriggerHeroUpgrade);
         return script::Value();
     });
     Screens().createView("hero.uiownerlevelupgrade", {watch.lord, nullptr, closed});

@@ -16,7 +16,7 @@ namespace {
 
 constexpr const char *mapScene = "worldmap.mapscene", *celebration = "worldmap.ui.uioccupybuilding";
 
-// An area of a land is covered by pieces of fog, with one bit for each. Pieces that were opened here count as
+// Opened pieces of fog by area of a land, with one bit for each piece. Pieces that were opened here count as
 // open before the server's record says so.
 std::map<int64_t, int64_t> openedFog;
 
@@ -46,7 +46,7 @@ const ManagerPart<MapManager> mapManagerPart{
      {"PopBlinkPosition", Method<[] {
           const auto blink = MapNews().PopBlinkPosition();
           if (!blink) return Table();
-          Table told = Table::New({{"callback", script::Give(blink->callback).first}});
+          Table told = Table::New({{"callback", script::ToScript(blink->callback).first}});
           if (blink->point) told.Set("x", blink->point->x), told.Set("y", blink->point->y);
           return told;
       }>},
@@ -69,7 +69,7 @@ void MapNewsList::Start() {
     });
     ListenPlayerDataChange({"playerReset"}, [this] {
         blinks_.clear();
-        firstLook_ = {};
+        initialSync_ = {};
         occupied_.clear();
         newlyOccupied_.clear();
         opened_.clear();
@@ -98,7 +98,7 @@ std::optional<MapNewsList::Blink> MapNewsList::PopBlinkPosition() {
 // ---- buildings that were taken or opened
 
 void MapNewsList::Scan() {
-    const bool tells = firstLook_.IsOver();
+    const bool tells = initialSync_.IsOver();
     bool isNew = false;
     for (const RecordPtr& record : AllRecords("building")) {
         const int64_t id = record->Int("tmplId"), status = record->Int("status");
@@ -136,7 +136,7 @@ script::Value MapNewsList::TriggerOccupyBuilding() {
     return {};
 }
 
-// Whether the player enters such a building after taking it.
+// Whether the player enters a building of this template after taking it.
 static bool IsEntered(const script::Table& tmpl) {
     const std::string type = tmpl.Text("buildingtype");
     if (type == "outpost") return Buildings().GetOutpostTmpl(tmpl.Int("param")).Sub("cost").Length() > 0;

@@ -7,7 +7,7 @@
 #include <set>
 
 #include "base/geometry.h"
-#include "rules/records/firstlook.h"
+#include "rules/records/initialsync.h"
 #include "script/value.h"
 
 class MapNewsList {
@@ -15,8 +15,8 @@ class MapNewsList {
     static MapNewsList& Instance();
     void Start();
 
-    // The marker disappears and reappears at the point, then the function runs. Without a
-    // point only the function runs.
+    // Lets the player's marker on the map disappear and reappear at the point, then calls the function.
+    // Without a point only the function is called.
     struct Blink {
         std::optional<base::Vec2> point;
         std::function<void()> callback;
@@ -37,7 +37,7 @@ class MapNewsList {
 
     std::deque<Blink> blinks_;
     int64_t blinkMap_ = 0;  // the map for which the blinks were requested
-    FirstLook firstLook_;
+    InitialSync initialSync_;
     std::set<int64_t> occupied_;  // ids of records that are known to be occupied
     std::deque<int64_t> newlyOccupied_;
     std::map<int64_t, bool> opened_;  // by building: whether its opening is still to be shown

@@ -6,18 +6,18 @@
 #include "app/models/screens.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/records/changes.h"
-#include "rules/records/firstlook.h"
+#include "rules/records/initialsync.h"
 
 namespace {
 
 struct {
-    FirstLook firstLook;
+    InitialSync initialSync;
     std::set<int64_t> known;
     std::deque<int64_t> newOnes;
 } soldierWatch;
 
 void WatchNewSoldiers() {
-    const bool tells = soldierWatch.firstLook.IsOver();
+    const bool tells = soldierWatch.initialSync.IsOver();
     for (const RecordPtr& soldier : AllRecords("soldier"))
         if (soldierWatch.known.insert(soldier->dataId()).second && tells)
             soldierWatch.newOnes.push_back(soldier->dataId());

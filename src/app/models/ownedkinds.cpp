@@ -1,5 +1,5 @@
-// The bag shows each kind of item that the player owns, and each kind has its own file. They are read after
-// the login, a few in each frame, so that they are ready when the player opens the bag.
+// Reads the templates of all items and equipment that the player owns. Each template has its own file. They
+// are read after the login, a few in each frame, so that they are ready when the player opens the bag.
 #include "base/clock.h"
 #include "engine/engine.h"
 #include "rules/economy/itemmanager.h"
@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr double aFewSeconds = 0.002;
+constexpr double secondsPerFrame = 0.002;
 
 struct {
     std::vector<int64_t> items, equips;
@@ -39,7 +39,7 @@ void ReadOwnedKinds() {
     ownedKinds.reading = scheduler.Every(0, [&scheduler](double) {
         const double start = base::TheClock().Thread();
         bool isLeft = true;
-        while (isLeft && base::TheClock().Thread() - start < aFewSeconds) isLeft = ReadKind();
+        while (isLeft && base::TheClock().Thread() - start < secondsPerFrame) isLeft = ReadKind();
         if (!isLeft) scheduler.Cancel(std::exchange(ownedKinds.reading, 0));
     });
 }

@@ -60,7 +60,7 @@ ViewPtr PlotMgr::ForceOpenPlot(int64_t plotId, const script::Table& values) {
     return view;
 }
 
-// Ignores popups over the scene.
+// Returns the id of the story that is due in the running scene, or 0. Popups over the scene don't matter.
 int64_t PlotMgr::DuePlot() {
     RecordPtr plot = OneRecord("plot");
     engine::Node* scene = engine::TheEngine().RunningScene();
@@ -98,7 +98,7 @@ int64_t PlotMgr::openPlotCount() const {
     return scene ? std::ranges::count_if(scene->Children(),
                                          [](const engine::NodePtr& view) {
                                              return view->Name() == "plot.uiplot" &&
-                                                    !view->Attached<GuidesLookPast>();
+                                                    !view->Attached<IgnoredByGuides>();
                                          })
                  : 0;
 }

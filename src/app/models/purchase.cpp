@@ -63,7 +63,7 @@ static void Order(const script::Table& tmpl, const script::Table& price) {
         {"roleLevel", record->Int("level")},
         {"iosProductId", tmpl["iosProductId"]},
     }));
-    BringsUnseen();  // further taps must not order another one
+    ExpectNewContent();  // further taps must not order another one
 }
 
 void Payments::ContinueBuy() {
@@ -71,7 +71,7 @@ void Payments::ContinueBuy() {
     if (!price) return;
     std::string text = GetDesc("是否确认花费{1}{2}购买{3}", price.Text("symbol"), Amount(price),
                                GetDesc(tmpl.Text("title")));
-    const bool isOrdered = Channel().IsOnItsWay(tmpl.Int("id"));
+    const bool isOrdered = Channel().IsPurchasePending(tmpl.Int("id"));
     if (isOrdered) text += "\n" + GetDesc("您已有一笔相同的订单等待确认");
     Confirm({.text = text,
              .ok =

@@ -13,5 +13,6 @@ void TellPushedLine(const TqrNetMsg& message) {
     std::vector<script::Value> texts(static_cast<size_t>(std::clamp<int64_t>(message.ReadLLong(), 0, 9)));
     for (script::Value& text : texts) text = WrittenText(message.ReadString());
     const std::string line = localization.Say(tmpl.Text("desc"), texts);
-    AskForScreen(Turn::Line, [line] { TellPlayer(line, true); });  // not in a scene that is being left
+    AskForScreen(ScreenPriority::Announcement,
+                 [line] { TellPlayer(line, true); });  // not in a scene that is being left
 }

@@ -1,4 +1,5 @@
-// The server sends a list of rewards before the reply that contains its key.
+// Receives lists of rewards and keeps them by their keys. The server sends such a list before the reply that
+// contains its key.
 #include "native/network.h"
 #include "native/tags/session.h"
 #include "rules/economy/dropmanager.h"

@@ -32,7 +32,7 @@ struct ScreenHooks {
 };
 ScreenHooks& Screens();
 
-// Each does nothing if its hook isn't set. Texts are passed untranslated.
+// Each function calls one of the hooks, and does nothing if it isn't set. Texts are passed untranslated.
 void TellPlayer(const std::string& text, bool good);
 void PopUp(const std::string& view, const ScreenHooks::Arguments& arguments = {});
 void EnterScene(const std::string& view, const ScreenHooks::Arguments& arguments = {});

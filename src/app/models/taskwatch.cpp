@@ -35,8 +35,8 @@ class TaskWatch {
 };
 
 namespace {
-// The king's tasks have to wait while an army is marching or fighting, as long as the
-// chapter has other tasks left.
+// Whether the player can attack for one of the king's tasks. Returns false, and tells the player to do other
+// tasks first, while an army is marching or fighting and the chapter has other tasks left.
 bool MayAttack(bool opensList) {
     const script::Table chapter = Tasks().GetCurrentChapterId();
     const auto isLeft = [&](const RecordPtr& task) {
@@ -59,24 +59,26 @@ bool MayAttack(bool opensList) {
 // Whether the player has soldiers for the war. If not, a story tells where they come from.
 bool HasArmy() {
     constexpr int64_t nobodyIsLeft = 7001;
-    if (!TeamManager::IsNobodyLeft()) return true;
+    if (!TeamManager::AreAllTeamsEmpty()) return true;
     Plots().ForceOpenPlot(nobodyIsLeft);
     return false;
 }
 
-// Some tasks can only be done in one land.
+// Returns whether the player is in this land, and otherwise tells them to go there. Some tasks can only be
+// done in one land.
 bool MustBeOn(int64_t land) {
     if (Maps().GetMapID() == land) return true;
     TellPlayer(GetDesc("请先前往{1}", GetDesc(Maps().getTransferMap(land).Text("name"))), false);
     return false;
 }
 
-// If the fight is hopeless and the player can do something about it, that comes first.
+// Returns false if the fight is hopeless and the player can do something about it. The player is then told to
+// strengthen the army first.
 bool IsMatchFor(int64_t place) {
-    const int64_t guards = GuardsOnWay(place);
+    const int64_t guards = FirstPlaceToTake(place);
     if (const RecordPtr best = Teams().Foremost())  // against several teams, the player sends one team each
-        Teams().faced = TeamManager::FilledPower(best) / OddsAgainstGuards(guards);
-    if (!HelpBefore(guards)) return true;
+        Teams().lastGuardsPower = TeamManager::FilledPower(best) / PowerRatioToGuards(guards);
+    if (!HelpBeforeFight(guards)) return true;
     TellPlayer("守军太强，先增强部队", false);
     return false;
 }
@@ -110,7 +112,7 @@ void TaskWatch::Start() {
     MsgDelegate.AddMsgHandle(MSG_TAG::Base_ClientOpt, [](const TqrNetMsg& message) {
         int64_t id = message.ReadLLong();
         if (id == 0 || Config("opt", id))
-            AskForScreen(Turn::Guide, [id] { Steps().TriggerOpt(id); });  // it may open a story
+            AskForScreen(ScreenPriority::Guide, [id] { Steps().TriggerOpt(id); });  // it may open a story
         else
             // The server may be newer than this client.
             printInfo("the game server requests the unknown list of steps %d", id);

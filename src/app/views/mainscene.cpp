@@ -44,18 +44,18 @@ class MainScene final : public ViewBase {
     ChannelManager& channel = Channel();
     std::optional<FirstSceneLoader> loader;
     std::string ip, port, account;
-    // Origin of the server's address: a server's id in the list, `typedServer`,
-    // `temporaryServer`, or "" for the settings.
+    // Where `ip` and `port` are from: the id of a server in the list, `typedServer`, `temporaryServer`, or ""
+    // for the built-in settings.
     std::string serverFrom;
     bool byChannel = false;  // false: a developer types the account
     // Tag of the action that shows the login button after a while, so that only this action is stopped.
-    static constexpr int showsAgain = 1;
+    static constexpr int showButtonTag = 1;
     int lastStage = 0;
-    bool pressed = false;  // the player has pressed the button and waits for the game
+    bool pressed = false;  // the player has pressed the login button and waits for the game
     bool hasServer = false;  // the player has selected a server
 
     void onCreate(CallArgs) override {
-        HoldScreen(*this, Turn::Line);
+        HoldScreen(*this, ScreenPriority::Announcement);
         ShowLoadingArt(*getResourceNode());
         loader.emplace(*this, *processBar, *ndBlink);
         base::KeyValues saved = ReadSavedLogin();
@@ -90,8 +90,8 @@ class MainScene final : public ViewBase {
         login.lockReset = true;
     }
 
-    // The address of a server in the list can change. The saved address is therefore only used
-    // if it was typed or given.
+    // Sets the address of the server that was used last. The address of a server in the list can change, so a
+    // saved address is only used if the player typed it or the program was started with it.
     void FindServer(base::KeyValues& saved) {
         ip = SettingText("SERVER_IP");
         port = SettingText("SERVER_PORT");
@@ -167,7 +167,8 @@ class MainScene final : public ViewBase {
         WaitUntilShown();
     }
 
-    // After a return to the login scene, the channel's pending operations wait until this scene is shown.
+    // Tells the channel as soon as this scene is shown. After a return to the login scene, the channel's
+    // pending operations wait for that.
     void WaitUntilShown() {
         CallLater(Tied([this] {
                       if (FindSceneView("MainScene").get() != this) return WaitUntilShown();
@@ -178,7 +179,8 @@ class MainScene final : public ViewBase {
 
     void ShowStage() {
         int stage = login.loginSta, former = std::exchange(lastStage, stage);
-        // If a connection fails immediately, no other stage is ever visible.
+        // If a connection fails immediately, the stage is the same as before the player pressed the button,
+        // but the button has to appear again.
         bool failedAtOnce = pressed && stage == Sta_LsAllocate;
         if (stage == former && !failedAtOnce) return;
         if (stage == Sta_PlatBeforeLogin) {
@@ -205,7 +207,7 @@ class MainScene final : public ViewBase {
         port = channel.Param("loginPort");
     }
 
-    // The input fields can be siblings of their boxes.
+    // Hides the account box and its input field, which some layouts place beside the box.
     void HideAccountBox() {
         accountBg->SetVisible(false);
         inputAccount->SetVisible(false);
@@ -215,7 +217,7 @@ class MainScene final : public ViewBase {
             node->SetVisible(show);
     }
     void ShowButton(bool show) {
-        btLogin->StopAction(showsAgain);
+        btLogin->StopAction(showButtonTag);
         btLogin->SetVisible(show);
         btServer->SetVisible(show && !byChannel && Servers().size() > 1);
     }
@@ -226,7 +228,7 @@ class MainScene final : public ViewBase {
 
     void Press() {
         if (!(byChannel ? IsChannelReady() : TakeAccount())) return;
-        // If the layout has no button for the servers, the login button asks for one.
+        // In layouts without a button for the server list, the login button opens the list first.
         if (!btServer && !byChannel && !hasServer && Servers().size() > 1) return ChooseServer();
         Save();
         pressed = true;
@@ -261,7 +263,7 @@ class MainScene final : public ViewBase {
         if (channel.platformInfo.status == Sta_PlatBeforeLogin) {
             channel.DoPlatformOpt(OptTp_Login);
             ShowButton(false);
-            btLogin->Run(Sequence({Wait(10), Show()}), showsAgain);
+            btLogin->Run(Sequence({Wait(10), Show()}), showButtonTag);
             return false;
         }
         if (login.loginSta < Sta_LsAllocate) return FloatMsg("未登录", false), false;

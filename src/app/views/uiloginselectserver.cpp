@@ -49,7 +49,7 @@ class UILoginSelectServer final : public ViewBase {
         Choose(1);
     }
 
-    // Rows with a title are higher, with the title at the top.
+    // Creates a list in `place`. Rows with a title are higher than the others and show it at the top.
     std::shared_ptr<ListView> List(Node& place, const char* layout, float height,
                                    std::function<void(ViewBase&, const Value&, int)> update) {
         float width = place.GetSize().width;
@@ -114,7 +114,7 @@ class UILoginSelectServer final : public ViewBase {
     void ShowRow(ViewBase& cell, const Table& row) {
         cell.Part("ndTitle").SetVisible(row.Has("title"));
         cell.Part<engine::Text>("lbTitle").SetText(GetDesc(row.Text("title")));
-        int place = 0;  // layouts number their slots from 0 or 1
+        int place = 0;  // counted here, because some layouts number their slots from 0 and others from 1
         for (const script::Entry& slot : cell.ReadMember("lyServer").AsTable().Entries())
             ShowServer(*slot.value.As<Node>(), row.Sub(++place));
     }

@@ -6,7 +6,8 @@ using namespace engine;
 
 namespace {
 
-// The same selection in the player's settings. It calls back however it is closed.
+// Selects the area of the channel's account server in the player's settings. The callback runs however the
+// popup is closed.
 class UIPlayerAreaChoose final : public ViewBase {
     Member<Widget> lyAreaOne{*this, "lyAreaOne"}, lyAreaTwo{*this, "lyAreaTwo"};
     Member<Node> areaOneLight{*this, "areaOneLight"}, areaTwoLight{*this, "areaTwoLight"};

@@ -17,7 +17,7 @@ class UIReconnect final : public ViewBase {
     std::optional<FirstSceneLoader> loader;
 
     void onCreate(CallArgs) override {
-        HoldScreen(*this, Turn::Line);
+        HoldScreen(*this, ScreenPriority::Announcement);
         ShowLoadingArt(*getResourceNode());
         loader.emplace(*this, *processBar, *ndBlink);
         ListenPlayerDataChange(*this, {"platformInfo"}, [this] {

@@ -7,7 +7,8 @@
 namespace battle {
 namespace {
 
-// Indexed by effect number. 47, the counter attack, isn't an effect: the skill calls CounterAtk itself.
+// Functions that create the effect kinds, indexed by effect number. Number 47, the counter attack, isn't an
+// effect: the skill calls CounterAtk itself.
 // clang-format off
 constexpr KindPtr (*makers[])(const KindParams&) = {
     /*  0 */ MakeNormalDamage, MakeModifyAttr, MakeTrigger, MakeDaze, MakeStreak,

@@ -38,7 +38,7 @@ void Marks::Remove(int group, int soldierType, double range) {
     }
 }
 
-bool Marks::Seen(int soldierType, double distance, const Immunity& attacker) const {
+bool Marks::Attracts(int soldierType, double distance, const Immunity& attacker) const {
     return std::any_of(marks_.begin(), marks_.end(), [&](const Mark& mark) {
         return mark.soldierType == soldierType && mark.range >= distance &&
                !attacker.immuneList.contains(mark.group);

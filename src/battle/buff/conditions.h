@@ -56,7 +56,7 @@ class Marks {
     void Remove(int group, int soldierType, double range);
     // Whether a mark attracts an attacker of that type at that distance. Marks of groups to which the
     // attacker is immune don't count.
-    bool Seen(int soldierType, double distance, const Immunity& attacker) const;
+    bool Attracts(int soldierType, double distance, const Immunity& attacker) const;
 
     struct Mark {
         int group, soldierType;

@@ -45,7 +45,7 @@ void CorrectionList::Merge(const CorrectionList& other) {
 
 namespace {
 
-constexpr int firstCustom = 1000;  // above every SP_CONDITION
+constexpr int firstCustom = 1000;  // first key of custom texts; keys below it are SP_CONDITION numbers
 std::vector<std::string>& CustomKeys() {
     static std::vector<std::string> names;
     return names;

@@ -9,7 +9,9 @@ namespace {
 
 constexpr const char* effectModule = "buffeffect";
 
-// Draws a random number whenever the owner has a chance of immunity, whatever the template's group.
+// Returns whether the owner is immune to effects of this template. A random number is drawn whenever the
+// owner has a chance of immunity, even if it doesn't protect from this template's group. Skipping the draw
+// would change all later random numbers of the fight.
 bool Immune(BuffOwner& owner, const BuffEffectTmpl& tmpl) {
     const Immunity& immunity = owner.m_tSPCondition.BUFF_IMMUNE;
     if (immunity.prob <= 0) return false;
@@ -26,7 +28,8 @@ struct Nesting {
     bool Endless() const { return depth > deepest || made > mostAtOnce; }
 };
 
-// Copies only when both tables exist, since most effects have no parameters.
+// Returns the parameters of both tables; those in `given` replace those in `held`. Copies only when both
+// tables exist, since most effects have no parameters.
 script::Table Merged(const script::Table& held, const script::Table& given) {
     if (!given) return held;
     if (!held) return given;

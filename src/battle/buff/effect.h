@@ -36,7 +36,7 @@ class BuffEffect : public script::Object {
     std::optional<double> damage;
     std::vector<TriggerPtr> tTriggers;
 
-    // Log lines of the effect kinds.
+    // Write a line of an effect kind to the battle's log. EditorLog only does so in the editor.
     template <class... T>
     void Log(std::string_view format, const T&... args) const {
         m_tOwner->Log("buffhandle", format, args...);

@@ -12,7 +12,7 @@ namespace {
 
 std::vector<BuffOwner*> Candidates(const ExBuff& entry, BuffOwner& owner) {
     if (entry.target.IsFunction()) {
-        const auto unit = entry.target.Ask(owner).As<BuffOwner>();
+        const auto unit = entry.target.TryCall(owner).As<BuffOwner>();
         return unit ? std::vector<BuffOwner*>{unit.get()} : std::vector<BuffOwner*>();
     }
     if (!entry.byMask) return {&owner};
@@ -56,7 +56,7 @@ void BuffOwner::ExCreate(BuffOwner& source, const std::vector<ExBuff>& list, dou
         std::vector<BuffOwner*> units = Candidates(entry, *this);
         if (entry.filter.IsFunction())
             std::erase_if(units, [&](BuffOwner* unit) {
-                return entry.filter.Ask(*this, *unit) != script::Value(true);
+                return entry.filter.TryCall(*this, *unit) != script::Value(true);
             });
         for (BuffOwner* unit : units)
             for (const ExBuff::Element& element : entry.tmpl)

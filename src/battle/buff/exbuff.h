@@ -15,7 +15,8 @@ struct ExBuff {
         bool isTrigger;  // false: an effect
         int id;
     };
-    // (owner) -> unit, or a mask of BUFF_OWNER that selects all such units of both sides. Absent: the owner.
+    // The unit that gets the effects and triggers: a function (owner) -> unit, or a mask of BUFF_OWNER that
+    // selects all such units of both sides. Without a target it is the owner.
     Formula target;
     bool byMask;
     Formula filter;  // (owner, candidate) -> true

@@ -30,7 +30,8 @@ class Formula {
         return Run(script::Args(list, 1 + sizeof...(T)));
     }
     double ForLevel(double level) const;
-    // The same for functions whose first argument isn't the level.
+    // Returns the result of a function whose first argument isn't the level, or the number when there is no
+    // function.
     template <class... T>
     double Of(const T&... args) const {
         const script::Value list[] = {Argument(args)...};
@@ -38,14 +39,15 @@ class Formula {
     }
     double Run(script::Args args) const;
 
-    // For functions that return a boolean or a unit. Returns nil when the function fails.
+    // Calls a function that returns a boolean or a unit. Returns nil when the function fails or when there is
+    // none.
     template <class... T>
-    script::Value Ask(const T&... args) const {
+    script::Value TryCall(const T&... args) const {
         const script::Value list[] = {Argument(args)...};
         return RunForValue(script::Args(list, sizeof...(T)));
     }
 
-    // Scripts see units as objects.
+    // Converts an argument of a formula to a script value. Units become objects.
     static script::Value Argument(const BuffOwner* unit);
     static script::Value Argument(const BuffOwner& unit) { return Argument(&unit); }
     static script::Value Argument(const script::Value& value) { return value; }

@@ -1,4 +1,4 @@
-// Lists of ids in templates.
+// Reads and searches lists of ids, which many templates contain.
 #pragma once
 #include <algorithm>
 #include <vector>

@@ -8,7 +8,8 @@
 namespace battle {
 namespace {
 
-// Each level up to `to` adds `step`. A piece starts after the previous piece's `to`.
+// A range of levels in which each level adds `step`. It begins after the previous range's last level and ends
+// with the level `to`.
 struct Piece {
     int to;
     double step;
@@ -38,7 +39,8 @@ double GetNum2(double level, const BuffEffect& effect, BuffOwner& attacker, Buff
     static const CorrectionKey factors = KeyOf("MagicNumber_Mul"), additions = KeyOf("MagicNumber_Abs");
     const StrikeType schools{.kind = KindTest::MAGIC, .subtypes = effect.m_tTmpl->schools, .filters = false};
     double number = Climb(second, 32, level);
-    // Without a type no entry applies to the effect, but the target's entries are merged all the same.
+    // Corrections only apply to effects whose template has a "type". StrikeCorrections is called for all
+    // effects, because it also merges the target's entries into the attacker's table.
     const bool typed = effect.m_tTmpl->table.Sub("params").Has("type");
     for (const CorrectionPtr& entry : StrikeCorrections(attacker, &target, factors))
         if (typed && schools.Counts(*entry))

@@ -22,7 +22,7 @@ auto PlaceOf(auto& buffs, int tmplid) {
 
 size_t Slot(TRIG_TIMING timing) {
     const int number = static_cast<int>(timing);
-    // Slot 0 is never checked.
+    // Triggers with an unknown timing go to slot 0, which is never checked.
     return number >= 1 && number <= TRIG_TIMING_COUNT ? static_cast<size_t>(number) : 0;
 }
 
@@ -77,7 +77,7 @@ void BuffOwner::AddTrigger(const TriggerPtr& trigger) {
     m_tTriggerCheckList[Slot(trigger->m_tTmpl->timing)].push_back(trigger);
 }
 
-// The trigger stays in the check list until the next check of its timing.
+// Disarms the trigger at once. It stays in the check list until the next check of its timing.
 void BuffOwner::RemoveTrigger(BuffTrigger& trigger) {
     Log(ownerModule, "remove trigger:%d", trigger.m_tTmpl->tmplid);
     if (!std::exchange(trigger.armed, false)) return;

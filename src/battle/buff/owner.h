@@ -71,7 +71,8 @@ class BuffOwner : public script::Object {
 
     void CheckTrigger(TRIG_TIMING timing);
 
-    // Return what the owner then holds, or null when nothing was created.
+    // Create an effect or a trigger on this unit. Return the one that the unit then holds, or null when
+    // nothing was created.
     EffectPtr CreateBuff(BuffOwner& source, int tmplId, double level = 1, const script::Table& params = {});
     TriggerPtr CreateBuffTrigger(BuffOwner& source, int tmplId, double level = 1,
                                  const script::Table& params = {});
@@ -96,7 +97,7 @@ class BuffOwner : public script::Object {
   private:
     CombatLog& m_log;
     std::vector<EffectPtr> m_tBuffs;
-    // By timing, in the order in which triggers were added.
+    // Triggers of each timing, in the order in which they were added.
     std::array<std::vector<TriggerPtr>, TRIG_TIMING_COUNT + 1> m_tTriggerCheckList;
     int m_triggerIdSeq = 0;
 };

@@ -16,7 +16,8 @@ Animation ReadAnimation(const script::Table& params, const char* id, const char*
     return {Int(params, id), Int(params, anchor, 1)};
 }
 
-// Missing and broken templates are cached, too, since a battle asks for them at every firing.
+// Returns the template with this id from the cache, or reads its file. Missing and broken templates are
+// cached, too, since a battle asks for them at every firing.
 template <class Tmpl>
 std::shared_ptr<const Tmpl> Get(std::unordered_map<int, std::shared_ptr<const Tmpl>>& kept, int id, bool keep,
                                 const char* folder) {
@@ -24,8 +25,8 @@ std::shared_ptr<const Tmpl> Get(std::unordered_map<int, std::shared_ptr<const Tm
     std::shared_ptr<const Tmpl> tmpl;
     const std::string name = base::Format("config/buff/%s/%d.lua", folder, id);
     try {
-        base::TheFiles().Use(name, [&](const std::string& text) {
-            const script::WithoutChance fair;
+        base::TheFiles().ReadWithFallback(name, [&](const std::string& text) {
+            const script::WithoutRandom fair;
             script::Table table = script::Evaluate(text, name).AsTable();
             if (!table) throw base::Mismatch("%s contains no table", name);
             script::CompileFormulas(table, name);

@@ -11,8 +11,8 @@ namespace battle {
 class EffectKind;
 class TriggerCondition;
 
-// What happens when an effect is applied to an owner that already has it.
-// Other values: level and source don't change.
+// What happens to the level when an effect is applied to an owner that already has it. With a number that
+// isn't listed here, the effect runs again, but keeps its level and source.
 enum class STACK_TYPE { IGNORED = -1, ADD = 1, MAX = 2, REPLACE = 3 };
 
 struct Animation {

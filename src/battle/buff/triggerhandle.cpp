@@ -60,7 +60,7 @@ struct HeroFunc final : TriggerCondition {
     bool Holds(BuffOwner& owner) const override {
         BuffOwner* own = owner.field->GetTeamHero(owner.isDefend);
         BuffOwner* other = owner.field->GetTeamHero(!owner.isDefend);
-        return own && other && compareFunc.Ask(own, other).Truth();
+        return own && other && compareFunc.TryCall(own, other).Truth();
     }
 };
 

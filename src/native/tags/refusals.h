@@ -11,7 +11,7 @@
 
 enum class Refusal {
     FirstText,
-    TextAndWord,  // followed by the word that isn't allowed
+    TextAndWord,  // an error text, followed by the word that isn't allowed
     FourthText,  // the three texts before it are errors of single fields
     ReportOfField,  // a count of errors, each with a field's number and a text
     Notice  // a `MsgError` message, shown as a floating notice, since the reply has no place for an error
@@ -19,7 +19,7 @@ enum class Refusal {
 
 // clang-format off
 // Requests without a reply.
-constexpr bool OnlyTells(int tag) {
+constexpr bool HasNoReply(int tag) {
     using namespace MSG_TAG;
     switch (tag) {
         case Activity_ofoReward: case Arena_Rank: case BarrackShop_Request: case Base_ClientChangeData:
@@ -60,7 +60,7 @@ constexpr Refusal RefusalOf(int tag) {
         case Base_TimeSync: case War_WaitPlayerAmount:
             return Refusal::Notice;
 
-        default: return OnlyTells(tag) ? Refusal::Notice : Refusal::FirstText;
+        default: return HasNoReply(tag) ? Refusal::Notice : Refusal::FirstText;
     }
 }
 // clang-format on

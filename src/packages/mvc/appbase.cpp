@@ -11,7 +11,7 @@ AppBase::~AppBase() = default;
 
 ViewPtr AppBase::MakeView(const std::string& viewName, ViewArgs args) {
     while (!args.empty() && args.back().IsNil()) args.pop_back();
-    if (auto kept = kept_.find(viewName); kept != kept_.end()) return Again(kept->second, args);
+    if (auto kept = kept_.find(viewName); kept != kept_.end()) return ReuseView(kept->second, args);
     const ViewClass* viewClass = ViewClass::Find(viewName);
     if (!viewClass)
         throw base::Mismatch("AppBase:createView() - not found view \"%s\" in search paths \"app.views\"",
@@ -25,7 +25,7 @@ ViewPtr AppBase::MakeView(const std::string& viewName, ViewArgs args) {
     return view;
 }
 
-ViewPtr AppBase::Again(Kept& kept, const ViewArgs& args) {
+ViewPtr AppBase::ReuseView(KeptView& kept, const ViewArgs& args) {
     ViewPtr view = kept.view;
     kept.parent = nullptr;
     view->RemoveFromParent(false);

@@ -11,13 +11,13 @@ class AppBase : public script::Object {
     AppBase();
     ~AppBase() override;
 
-    // The caller adds the view to a parent. Arguments may be numbers, texts, records,
-    // nodes, tables and C++ callbacks.
+    // Creates a view, which the caller adds to a parent. Arguments may be numbers, texts, records, nodes,
+    // tables and C++ callbacks.
     template <class... T>
     ViewPtr createView(const std::string& viewName, const T&... args) {
         return MakeView(viewName, {ViewArg(args)...});
     }
-    // The same, returned as its own class.
+    // Like createView(), but returns the view as its own class; null if it has another class.
     template <class View, class... T>
     std::shared_ptr<View> createViewAs(const std::string& viewName, const T&... args) {
         return std::dynamic_pointer_cast<View>(MakeView(viewName, {ViewArg(args)...}));
@@ -28,20 +28,20 @@ class AppBase : public script::Object {
     void SetConstView(const std::string& viewName) { constNames_.insert(viewName); }
     // Called before a scene ends: removes const views from their parents without cleaning them up.
     void preEnterScene();
-    // Drops all const and pooled views, since the language changes. Views that are still
-    // shown end with their parent.
+    // Called when the language changes: drops all const and pooled views. Views that are still shown end
+    // with their parent.
     void ClearConstView();
 
     ::ViewPool ViewPool;
 
   private:
-    struct Kept {
+    struct KeptView {
         ViewPtr view;
         engine::Node* parent = nullptr;  // the parent whose cleanup is hooked
     };
-    ViewPtr Again(Kept& kept, const ViewArgs& args);
+    ViewPtr ReuseView(KeptView& kept, const ViewArgs& args);
     void Keep(const ViewPtr& view, const ViewArgs& args);
 
     std::set<std::string> constNames_;
-    std::map<std::string, Kept> kept_;
+    std::map<std::string, KeptView> kept_;
 };

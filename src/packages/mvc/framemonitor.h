@@ -38,7 +38,7 @@ class FrameMonitor {
 
 inline FrameMonitor& GameMoniter = FrameMonitor::Instance();
 
-// Measures the scope that it is declared in.
+// Measures the time from its declaration to the end of the code block.
 class TimedOperation {
   public:
     explicit TimedOperation(std::string name) {

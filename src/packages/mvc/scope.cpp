@@ -18,7 +18,7 @@ namespace {
 Scope::Scope() = default;
 Scope::~Scope() { LeaveElement(); }
 
-// The element's node may live on in another place, so it must not refer to this scope.
+// Removes the reference to this scope from the element's node, which may live on in another place.
 void Scope::LeaveElement() {
     if (auto* fields = held_ ? held_->Attached<engine::ScriptFields>() : nullptr) fields->get = nullptr;
 }
@@ -42,20 +42,20 @@ void Scope::Rebind(const std::string& name, const NodePtr& node) {
     others_[name] = node;
 }
 
-MembersBase& Scope::List(const std::string& name) {
-    for (MembersBase* list : lists_)
+MemberListBase& Scope::List(const std::string& name) {
+    for (MemberListBase* list : lists_)
         if (list->name_ == name) return *list;
-    struct Undeclared : MembersBase {
+    struct Undeclared : MemberListBase {
         Undeclared(Scope& scope, std::string name)
-            : MembersBase(scope, std::move(name),
-                          {MakeElementScope<engine::Node>, IsNodeKind<engine::Node>, MakeElementNode}) {}
+            : MemberListBase(scope, std::move(name),
+                             {MakeElementScope<engine::Node>, IsNodeKind<engine::Node>, MakeElementNode}) {}
     };
     otherLists_.push_back(std::make_unique<Undeclared>(*this, name));
     return *lists_.back();
 }
 
 Scope& Scope::BindElement(const std::string& listName, int number, const NodePtr& node) {
-    MembersBase& list = List(listName);
+    MemberListBase& list = List(listName);
     std::unique_ptr<Scope>& element = list.elements_[number];
     if (element) FailDuplicate(listName, *node, element->root_);
     element = list.kind_.scope();
@@ -64,10 +64,10 @@ Scope& Scope::BindElement(const std::string& listName, int number, const NodePtr
 }
 
 void Scope::RebindElement(const std::string& listName, int number, const NodePtr& node) {
-    MembersBase& list = List(listName);
+    MemberListBase& list = List(listName);
     Scope& element = *list.elements_.at(number);
     if (list.kind_.isKind(*node)) return element.Hold(node);
-    if (const NodePtr text = engine::TextAs(list.kind_.node, node.get())) return element.Hold(text);
+    if (const NodePtr text = engine::ReplaceTextKind(list.kind_.node, node.get())) return element.Hold(text);
     const std::string name = base::Format("%s_%d", listName, number);
     engine::TellMissing(*root_, name, node.get());
     element.Hold(engine::StandIn(*root_, name, list.kind_.node, node.get()));
@@ -79,14 +79,14 @@ void Scope::Hold(const NodePtr& node) {
     SetRoot(*node);
 }
 
-void Scope::Adopt(const Scope& other) {
+void Scope::BindNodesOf(const Scope& other) {
     if (!root_) root_ = other.root_;
     for (const MemberBase* member : other.members_)
         if (member->node_) Rebind(member->name_, member->node_);
     for (const auto& [name, node] : other.others_) Rebind(name, node);
-    for (const MembersBase* list : other.lists_)
+    for (const MemberListBase* list : other.lists_)
         for (const auto& [number, element] : list->elements_)
-            BindElement(list->name_, number, element->root_->Self()).Adopt(*element);
+            BindElement(list->name_, number, element->root_->Self()).BindNodesOf(*element);
     Complete();
 }
 
@@ -96,23 +96,24 @@ void Scope::Complete(const std::string& path, bool tells) {
         const auto found = others_.find(member->name_);
         engine::Node* other = found == others_.end() ? nullptr : found->second.get();
         if (member->optional_ && !other) continue;
-        if ((member->node_ = engine::TextAs(member->make_, other))) {
-            others_.erase(found);  // the text was replaced by one of the wanted type
+        if ((member->node_ = engine::ReplaceTextKind(member->make_, other))) {
+            others_.erase(found);  // the text node was replaced by one of the member's type
             continue;
         }
         if (tells) engine::TellMissing(*root_, path + member->name_, other);
         if (!member->optional_) member->node_ = engine::StandIn(*root_, member->name_, member->make_, other);
     }
-    for (const MembersBase* list : lists_)
+    for (const MemberListBase* list : lists_)
         for (const auto& [number, element] : list->elements_)
             element->Complete(base::Format("%s%s_%d.", path, list->name_, number), tells);
 }
 
-engine::Node& Scope::NeedPart(const std::string& name, bool (*isKind)(engine::Node&),
-                              engine::MakeNode make) const {
+engine::Node& Scope::EnsurePart(const std::string& name, bool (*isKind)(engine::Node&),
+                                engine::MakeNode make) const {
     if (const auto found = others_.find(name); found != others_.end()) {
         if (isKind(*found->second)) return *found->second;
-        if (const NodePtr text = engine::TextAs(make, found->second.get())) return *(found->second = text);
+        if (const NodePtr text = engine::ReplaceTextKind(make, found->second.get()))
+            return *(found->second = text);
     }
     NodePtr node = Bound(name);
     if (node && isKind(*node)) return *node;
@@ -130,7 +131,7 @@ NodePtr Scope::Bound(std::string_view name) const {
 
 script::Value Scope::ReadMember(std::string_view name) const {
     if (NodePtr node = Bound(name)) return node;
-    for (const MembersBase* list : lists_)
+    for (const MemberListBase* list : lists_)
         if (list->name_ == name) return list->AsTable();
     return {};
 }
@@ -147,13 +148,13 @@ engine::Node& MemberBase::Get() const {
     return *standIn_;
 }
 
-MembersBase::MembersBase(Scope& scope, std::string name, Kind kind)
+MemberListBase::MemberListBase(Scope& scope, std::string name, Kind kind)
     : scope_(scope), name_(std::move(name)), kind_(kind) {
     scope.lists_.push_back(this);
 }
-MembersBase::~MembersBase() = default;
+MemberListBase::~MemberListBase() = default;
 
-Scope& MembersBase::Get(int number) const {
+Scope& MemberListBase::Get(int number) const {
     if (const auto found = elements_.find(number); found != elements_.end()) return *found->second;
     std::unique_ptr<Scope>& element = standIns_[number];
     if (element) return *element;
@@ -166,16 +167,16 @@ Scope& MembersBase::Get(int number) const {
     return *element;
 }
 
-bool MembersBase::ShowOnly(int64_t wanted) const {
+bool MemberListBase::ShowOnly(int64_t wanted) const {
     for (const auto& [number, element] : elements_) element->Root().SetVisible(number == wanted);
     return std::ranges::any_of(elements_, [wanted](const auto& element) { return element.first == wanted; });
 }
 
-script::Value MembersBase::AsTable() const {
+script::Value MemberListBase::AsTable() const {
     script::Table nodes = script::Table::New();
     for (const auto& [number, element] : elements_) nodes.Set(number, script::Value(element->Root().Self()));
     return nodes;
 }
 
-// Stand-ins for elements are buttons, since code may tap, colour and fill them.
+// Creates the stand-in for an element: a button, since code may tap, colour and fill it.
 NodePtr MakeElementNode() { return engine::New<engine::Button>(); }

@@ -21,7 +21,7 @@
 #include "engine/standin.h"
 
 class MemberBase;
-class MembersBase;
+class MemberListBase;
 
 template <class T>
 bool IsNodeKind(engine::Node& node) {
@@ -46,20 +46,20 @@ class Scope {
         return root ? *root : Part<T>(root_->StoredName());
     }
 
-    // For code that walks a layout. Throws if a name is bound twice.
+    // Binds a node to its name; throws if the name is already bound. For code that walks a layout.
     void Bind(const std::string& name, const engine::NodePtr& node);
     Scope& BindElement(const std::string& list, int number, const engine::NodePtr& node);
     // Replaces the node that is bound to the name.
     void Rebind(const std::string& name, const engine::NodePtr& node);
     void RebindElement(const std::string& list, int number, const engine::NodePtr& node);
     // Binds the nodes of another scope, for code that knows their names but not the scope's class.
-    void Adopt(const Scope& other);
+    void BindNodesOf(const Scope& other);
     // Reports declared members that the layout lacks, here and in elements, and gives them a stand-in.
     void Complete() { Complete("", true); }
 
     template <class T = engine::Node>
     T& Part(const std::string& name) const {
-        return static_cast<T&>(NeedPart(name, IsNodeKind<T>, engine::MakeKind<T>));
+        return static_cast<T&>(EnsurePart(name, IsNodeKind<T>, engine::MakeKind<T>));
     }
     engine::NodePtr Bound(std::string_view name) const;  // the node of a single member, null if there is none
     script::Value ReadMember(std::string_view name) const;  // returns a node, or a list of nodes as a table
@@ -69,20 +69,20 @@ class Scope {
 
   private:
     friend class MemberBase;
-    friend class MembersBase;
+    friend class MemberListBase;
     void LeaveElement();
     void Complete(const std::string& path, bool tells);
     void Hold(const engine::NodePtr& node);  // sets the node of an element
-    engine::Node& NeedPart(const std::string& name, bool (*isKind)(engine::Node&),
-                           engine::MakeNode make) const;
-    MembersBase& List(const std::string& name);
+    engine::Node& EnsurePart(const std::string& name, bool (*isKind)(engine::Node&),
+                             engine::MakeNode make) const;
+    MemberListBase& List(const std::string& name);
 
     engine::Node* root_ = nullptr;
     engine::NodePtr held_;  // an element's node; null for a view, which doesn't hold itself
     std::vector<MemberBase*> members_;
-    std::vector<MembersBase*> lists_;
+    std::vector<MemberListBase*> lists_;
     mutable std::map<std::string, engine::NodePtr, std::less<>> others_;
-    std::vector<std::unique_ptr<MembersBase>> otherLists_;
+    std::vector<std::unique_ptr<MemberListBase>> otherLists_;
 };
 
 class MemberBase {
@@ -127,11 +127,11 @@ class Maybe : public Member<T> {
     Maybe(Scope& scope, const char* name) : Member<T>(scope, name, true) {}
 };
 
-class MembersBase {
+class MemberListBase {
   public:
-    virtual ~MembersBase();
-    // The highest number. A layout's list may begin at any number and have gaps; loops
-    // visit only existing elements.
+    virtual ~MemberListBase();
+    // The highest number of an element. A layout's list may begin at any number and have gaps; loops visit
+    // only existing elements.
     int Count() const { return elements_.empty() ? 0 : std::max(0, elements_.rbegin()->first); }
     bool Has(int number) const { return elements_.contains(number); }
     bool ShowOnly(int64_t number) const;  // hides all other elements; false if there is none with this number
@@ -145,8 +145,8 @@ class MembersBase {
         MemberBase::IsKind isKind;
         engine::MakeNode node;
     };
-    MembersBase(Scope& scope, std::string name, Kind kind);
-    MembersBase(const MembersBase&) = delete;
+    MemberListBase(Scope& scope, std::string name, Kind kind);
+    MemberListBase(const MemberListBase&) = delete;
     Scope& Get(int number) const;
     const Elements& All() const { return elements_; }
 
@@ -171,9 +171,9 @@ engine::NodePtr MakeElementNode();
 
 // Elements by their number in the layout.
 template <class T>
-class Members : public MembersBase {
+class Members : public MemberListBase {
   public:
-    Members(Scope& scope, const char* name) : MembersBase(scope, name, TheKind()) {}
+    Members(Scope& scope, const char* name) : MemberListBase(scope, name, TheKind()) {}
     T& operator[](int number) const { return Cast(Get(number)); }
     struct Iterator {
         Elements::const_iterator at;

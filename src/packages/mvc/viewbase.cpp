@@ -50,7 +50,7 @@ void ViewBase::LoadResources(ViewArgs args) {
     std::string group = viewName_ + "_ResGroup";
     RES.config.createGroup(group, names, true);
     OnCleanup([group] { RES.unloadRes(group); });
-    // A view that is cleaned up while it loads is no longer needed.
+    // The view isn't built if it was cleaned up while its resources were loading.
     RES.loadGroup(group,
                   [self = Self<ViewBase>(), life = Life(), args = std::move(args)](const std::string&) {
                       if (!life.expired()) self->Build(args);
@@ -77,7 +77,7 @@ void ViewBase::Build(const ViewArgs& args) {
     if (const auto* fields = Attached<engine::ScriptFields>();
         fields && fields->own)  // listeners added by scripts
         for (const script::Entry& entry : fields->own.Sub("afterCreateListener").Entries())
-            entry.value.AsFunction().Ask();
+            entry.value.AsFunction().TryCall();
     double end = base::TheClock().Processor();
     printInfo("create view %s useTime %f/%f total %f", viewName_, loaded - start, end - loaded, end - start);
 }

@@ -32,12 +32,14 @@ class ViewBase : public engine::Node, public Scope {
   protected:
     // Builds the view. Its members are already bound. If this throws, the view isn't created.
     virtual void onCreate(CallArgs) {}
-    // A view whose descriptor has no layout may load one in onCreate: createResourceNode(file), then this.
+    // Binds the layout's nodes to the view's members. Only needed if the descriptor has no layout and
+    // onCreate loads one with createResourceNode(file).
     void BindLayout();
     // For a view that is kept across scenes: called each time it is requested.
     virtual void init(CallArgs) {}
-    // For a pooled view that is reused. The cleanup by its previous parent has removed its listeners, which
-    // must be set again, and changes by the last user (visibility, opacity, grey) must be reset.
+    // Prepares a pooled view for its next use. It must add the view's listeners again, since the cleanup by
+    // the previous parent has removed them, and undo the changes by the last user (visibility, opacity,
+    // grey).
     virtual void reCreate() {}
 
   private:

@@ -20,20 +20,20 @@ struct ViewResource {
     const char* atlas = "";
 };
 
-// Views of derived classes inherit none of these.
+// The settings in a view's descriptor. Views of derived classes don't inherit them.
 struct ViewTraits {
     const char* layout = "";
     bool autoLayout = false;  // the layout's root gets the size of the screen
     bool popup = false;  // shown above the running scene until its own buttons close it
     bool closesOutside = false;  // a popup that is also closed by a touch outside
-    // As for popups, scripts may pass a parent before the arguments. It is ignored: the
-    // view adds itself to its place.
+    // Scripts may pass a parent as the first argument, as they do for popups. The parent is ignored, since
+    // the view adds itself to its place.
     bool parentFirst = false;
     int pool = 0;  // the size of the application's pool for this name, 0 for none
     const char* music = "";  // played while the view's scene is shown
 
-    // Loaded before the view is built: normally in the background while the view is already on the screen,
-    // with `loadDirect` at once, and then never released.
+    // Resources that are loaded before the view is built. Normally they load in the background, while the
+    // view is already on the screen. With `loadDirect` they load at once and are never released.
     std::initializer_list<ViewResource> resources = {};
     bool loadDirect = false;
 

@@ -37,7 +37,7 @@ ViewPtr ViewPool::PopView(const std::string& viewName) {
     auto found = pools_.find(viewName);
     if (found == pools_.end() || found->second.preparing) return nullptr;
     for (Entry& entry : found->second.views) {
-        // A view that was handed out may not have a parent yet.
+        // A view that was handed out might not have a parent yet.
         bool used = !entry.user.expired() && entry.view.use_count() > 1;
         if (entry.view->Parent() || used) continue;
         ViewPtr view = entry.view;

@@ -27,7 +27,7 @@ class ViewPool {
   private:
     struct Entry {
         ViewPtr view;
-        std::weak_ptr<void> user;  // the view's life when it was handed out, which ends with the next cleanup
+        std::weak_ptr<void> user;  // expires when the view is cleaned up, which ends its current use
     };
     struct Pool {
         int size = 0;

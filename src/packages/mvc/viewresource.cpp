@@ -33,7 +33,7 @@ ViewResourceLoader::Key ViewResourceLoader::Load(const std::vector<std::string>&
         if (std::find(request->tags.begin(), request->tags.end(), tag) != request->tags.end()) continue;
         try {
             request->items.push_back(GetResItem(tag));
-        } catch (const std::exception&) {  // e.g. a layout's picture: it is reported when it is shown
+        } catch (const std::exception&) {  // the tag has an unknown type: this art isn't loaded in advance
             printFlaw("can't convert resTag %s to resItem", tag);
             continue;
         }
@@ -75,7 +75,7 @@ void ViewResourceLoader::Go(const std::shared_ptr<Request>& request) {
 
 void ViewResourceLoader::Completed(Request& request, size_t index) {
     request.holds[index] = true;
-    // Another request has loaded the tag meanwhile: one reference is enough for all of them.
+    // If another request has loaded the tag meanwhile, its reference is enough for both.
     if (++held_[request.tags[index]] > 1) RES.loader.unloadRes(request.items[index]);
 }
 

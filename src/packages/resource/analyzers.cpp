@@ -58,7 +58,7 @@ class SpriteSheetAnalyzer final : public ResAnalyzer {
 
   private:
     static bool IsOne(const ResItem& item) { return item.name.starts_with('#'); }
-    static std::string Local(const ResItem& item) { return base::TheFiles().OwnOf(item.url); }
+    static std::string Local(const ResItem& item) { return base::TheFiles().ExistingVariantOf(item.url); }
 };
 
 class SkeletonAnalyzer final : public ResAnalyzer {

@@ -41,7 +41,7 @@ void ResourceManager::unloadRes(const std::string& name) {
 }
 
 void ResourceManager::unloadResAll() {
-    // Copies, since unloading may change the registry.
+    // The loops run over copies, since unloading may change the registry.
     for (const auto& [name, group] : std::map(config.Groups())) loader.unloadGroup(group);
     for (const auto& [name, item] : std::map(config.Items())) loader.unloadRes(item);
 }

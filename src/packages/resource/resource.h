@@ -19,8 +19,8 @@ constexpr const char* SE = "soundeffect";
 struct ResItem {
     std::string name, type;
     std::string url;       // the picture, frame list, skeleton data or sound
-    std::string textures;  // of sheets and skeletons, joined by ","
-    std::string atlas;     // of skeletons
+    std::string textures;  // picture files of sheets and skeletons, joined by ","
+    std::string atlas;     // atlas file of skeletons
     std::string param;     // free for the caller
 
     // Converts to and from a script table with these names as keys.
@@ -43,7 +43,7 @@ class ResAnalyzer {
 // The registered items and groups.
 class ResConfig {
   public:
-    static ResConfig& Instance();  // that of the ResourceManager
+    static ResConfig& Instance();  // the `config` of the ResourceManager
     // Registers an item and replaces one of the same name.
     ResItem createCustomItem(const std::string& name, const std::string& type, const std::string& url,
                              const std::string& textures = "", const std::string& atlas = "");
@@ -72,8 +72,8 @@ class ResConfig {
 // Loads items and counts references for each url.
 class ResLoader {
   public:
-    static ResLoader& Instance();  // that of the ResourceManager
-    // Keeps an analyzer that was set before.
+    static ResLoader& Instance();  // the `loader` of the ResourceManager
+    // Sets the analyzer for this type, unless it already has one.
     void setAnalyzer(const std::string& type, std::shared_ptr<ResAnalyzer> analyzer);
     void SetDefaultAnalyzers();  // for all types that the engine supports
 
@@ -105,7 +105,7 @@ class ResourceManager {
     ResLoader loader;
 
     bool hasRes(const std::string& name) const { return config.getResItemInfo(name); }
-    // For registered items.
+    // Load a registered item by its name.
     void loadRes(const std::string& name, bool count = true) { loader.loadItem(Item(name), count); }
     void loadResAsync(const std::string& name, ResLoaded loaded = nullptr, bool count = true);
     void loadCustomItem(const ResItem& item, ResLoaded loaded = nullptr, bool count = true);

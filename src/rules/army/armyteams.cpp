@@ -27,8 +27,8 @@ Table SkillsOf(const Record& owner, const char* tag) {
     return skills.Unsorted();
 }
 
-// Returns null if the team has no soldiers left.
-Table Posted(const Record& team, const Tags& tags) {
+// Builds the TeamInfo of a posted team. Returns null if the team has no soldiers left.
+Table BuildPostedTeam(const Record& team, const Tags& tags) {
     RecordList stacks = AllRecords(tags.stacks, {{"teamId", team.dataId()}});
     std::erase_if(stacks, [](const RecordPtr& stack) {
         return stack->Int("amount") <= 0 || !Soldiers().GetSoldierTemplate(stack->Int("tmplId"));
@@ -65,7 +65,7 @@ std::vector<Table> CombatTeamMgr::GetTeamInfoListByDsarmy(int64_t armyId) {
     RecordList posted = AllRecords("dsArmyteam", {{"armyId", armyId}});
     SortBy(posted, "pos");
     for (const RecordPtr& team : posted) {
-        Table info = Posted(*team, armys);
+        Table info = BuildPostedTeam(*team, armys);
         if (!info) continue;
         info.Set("teamId", team->Int("teamId"));
         teams.push_back(info);
@@ -80,6 +80,6 @@ std::vector<Table> CombatTeamMgr::GetTeamInfoListByWarcastellan(int64_t cityId) 
     RecordList posted = AllRecords("warcastellanteam", {{"castellanId", seat->dataId()}});
     SortBy(posted, "teamPos");
     for (const RecordPtr& team : posted)
-        if (const Table info = Posted(*team, castellans)) teams.push_back(info);
+        if (const Table info = BuildPostedTeam(*team, castellans)) teams.push_back(info);
     return teams;
 }

@@ -28,7 +28,8 @@ class BattleFields {
     script::Table BuildTeamInfo(const script::Table& stored, bool inPlace = false);
     script::Table StoreTeamInfo(const script::Table& team);  // replaces templates by their ids, for saving
 
-    // Monsters whose levels and numbers depend on the player's level.
+    // For teams of monsters whose levels and numbers depend on the player's level: returns the level of the
+    // hero, or changes a TeamInfo to the values for this player.
     int PlayerLvMonsterHeroLv(int64_t teamTmplId, int64_t playerLevel);
     void ApplyPlayerLvMonster(script::Table teamInfo, int64_t teamTmplId, int64_t playerLevel);
 

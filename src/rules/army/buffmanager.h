@@ -12,8 +12,8 @@ class BuffManager : public ManagerBase {
 
     // Access to the templates for a battle field.
     const std::shared_ptr<battle::BuffGetter>& Getter() const { return getter_; }
-    // Called with false by the editor: templates are then read again on every call, so that changes take
-    // effect at once.
+    // Sets whether templates are cached. The editor turns this off: templates are then read again on every
+    // call, so that changes take effect at once.
     void KeepTemplates(bool keep) { getter_ = std::make_shared<battle::BuffTables>(keep); }
 
     const script::Methods* ScriptMethods() const override;

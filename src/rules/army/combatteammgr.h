@@ -8,8 +8,8 @@
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
-// Attributes of soldiers that client and server compare before they simulate the same battle. Those of heroes
-// are compared too.
+// The soldiers' attributes that client and server compare before they simulate the same battle. The heroes'
+// attributes are compared, too.
 inline constexpr const char* soldierAttributes[] = {"attack", "defence", "speed", "hp", "dmgMin", "dmgMax"};
 
 class CombatTeamMgr final : public ManagerBase {

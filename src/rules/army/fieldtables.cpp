@@ -10,7 +10,7 @@ int FromFormula(double number) { return static_cast<int>(script::Value(number).I
 }  // namespace
 
 battle::SkillTmplPtr FieldTables::GetSoldierSkillTmpl(int id) {
-    // The cached skills have their names in the previous language.
+    // After a change of language, the cached skills still have names in the previous language.
     if (language_ != localization.GetLanguageTag()) {
         language_ = localization.GetLanguageTag();
         skills_.clear();

@@ -41,10 +41,10 @@ double Whole(double soldiers, double multiplier) { return std::floor(soldiers * 
 
 double SoldierManager::GetTeamFightPower(int64_t teamId) {
     const RecordPtr team = GetRecord("team", teamId);
-    return team ? PowerUnder(GetRecord("hero", team->Int("heroId")), team) : 0;
+    return team ? TeamPowerWithHero(GetRecord("hero", team->Int("heroId")), team) : 0;
 }
 
-double SoldierManager::PowerUnder(const RecordPtr& hero, const RecordPtr& team, double mostInPlace) {
+double SoldierManager::TeamPowerWithHero(const RecordPtr& hero, const RecordPtr& team, double mostInPlace) {
     double sum = 0;
     std::vector<CountedStack> stacks;
     for (const RecordPtr& slot : AllRecords("teamsoldier", {{"teamId", team->dataId()}})) {

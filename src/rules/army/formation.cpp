@@ -136,8 +136,8 @@ double Formation::PowerInPlace(const Troop& stack, int64_t size) {
     return one * static_cast<double>(std::min(size, stack.amount));
 }
 
-// Chooses types that the team doesn't have, strongest first. If a type has several stacks, the one with the
-// highest fight power in one place is used.
+// Chooses soldier types that the team doesn't have yet, strongest first. If the reserve has several stacks of a
+// type, the one that would give a single position the most fight power is chosen.
 std::vector<Formation::Kind> Formation::Strongest(const Troops& troops, int64_t size, int64_t rareLimit,
                                                   size_t most) const {
     std::set<int64_t> present;

@@ -18,7 +18,7 @@ class Formation {
         Kind kind;
         int64_t amount = 0;
     };
-    using Troops = std::map<int, Troop>;  // by place, starting at 1
+    using Troops = std::map<int, Troop>;  // by place (slot) in the team, starting at 1
 
     // Fight power of the soldiers that fit into a place of this size.
     static double PowerInPlace(const Troop& stack, int64_t size);
@@ -48,7 +48,7 @@ class Formation {
         Outcome outcome = Outcome::Full;
     };
     Plan PlanTopUp(const RecordPtr& team) const;  // fills up the stacks of the team
-    // Also adds the strongest soldiers of the reserve to free places.
+    // Like PlanTopUp(), but also adds the strongest soldiers of the reserve to free places.
     Plan PlanFill(const RecordPtr& team) const;
 
   private:

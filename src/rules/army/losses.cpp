@@ -13,6 +13,6 @@ std::vector<Loss> LossesOf(const battle::CombatTeam& team) {
     return losses;
 }
 
-double SavedSoldiers(double lost, double rate, double protect) {
+double RecoveredSoldiers(double lost, double rate, double protect) {
     return lost - std::max(0.0, std::floor(lost * (1000 - rate) / 1000) - protect);
 }

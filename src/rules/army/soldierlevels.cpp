@@ -16,7 +16,7 @@
 
 namespace {
 
-// Adds the number of levels in its rank to each row.
+// Adds to the row of each level the number of levels that have the same rank.
 void CountRanks(int64_t, script::Table& grades) {
     for (const script::Entry& grade : grades.Entries()) {
         std::map<int64_t, int> length;
@@ -78,7 +78,7 @@ script::Table SoldierManager::GetMatchingTalent(const script::Value& hero, const
         script::Table skill = Skills().GetSkillTmpl(id);
         script::Function matches = skill.Func("soldierMatch");
         if (!matches) continue;
-        script::Value result = matches.Ask(soldier, level, star);
+        script::Value result = matches.TryCall(soldier, level, star);
         if (result.type() == script::Type::Boolean ? result.Truth() : result.Number() > 0) return skill;
     }
     return {};
@@ -97,7 +97,7 @@ bool SoldierManager::CanRaiseLevel(const script::Value& soldier) {
     return row && CostMgr::CanPay(ReadCosts(row));
 }
 
-bool SoldierManager::LevelTakes(const RecordPtr& type, int64_t currency) {
+bool SoldierManager::DoesNextLevelCost(const RecordPtr& type, int64_t currency) {
     const script::Table row = GetSoldierUpLvTmpl(type->Int("tmplId"), type->Int("level"));
     return row && std::ranges::any_of(ReadCosts(row), [currency](const Cost& cost) {
                return cost.type == DROP_TYPE::Currency && cost.param == currency;
@@ -171,8 +171,9 @@ int64_t SoldierManager::GetFastTrainCostGold(double seconds) {
     return static_cast<int64_t>(std::ceil(seconds / 60)) * LogicGlobalDef.Int("InstantSoldierTrainPrice");
 }
 
-// The recruiting office prepares soldiers in batches, at fixed intervals since its own refresh time. A
-// soldier type has all batches since they were last taken.
+// Returns how many soldiers of this type the recruiting office has prepared. The office prepares a batch of
+// each type at fixed intervals, counted from its refresh time. The batches add up until the player takes
+// them.
 int64_t SoldierManager::GetSoldierPreBuildAmount(int64_t tmplId) {
     RecordPtr soldier = GetSoldierDataByTmplId(tmplId);
     if (!soldier) return 0;

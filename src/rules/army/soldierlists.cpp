@@ -32,7 +32,7 @@ std::vector<SoldierManager::Entry> SoldierManager::GetRaceSoldiers(int race) {
             continue;
         }
         script::Table tmpl = GetSoldierTemplate(tmplId);
-        // Also lists types that the player has enough badges to unlock.
+        // A type that the player can unlock with badges is listed whatever the level of the barracks is.
         if (tmpl &&
             (tmpl.Int("barracklv") == 0 || tmpl.Int("barracklv") <= barracks || CanSoldierUnlock(tmplId)))
             entries.push_back({nullptr, tmpl, tmplId, tmplId, tmpl.Int("initLv", 1), 0, place, race});

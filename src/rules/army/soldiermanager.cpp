@@ -14,7 +14,8 @@ namespace {
 
 const ManagerClass<SoldierManager> soldierManager{"soldier.soldiermanager"};
 
-// Sets defaults, and the type's range, which is that of its base skill.
+// Completes the row of a soldier type: sets defaults for missing fields, and copies the range of its base
+// skill.
 void Complete(int64_t id, script::Table& row) {
     if (row["resid"].IsNil()) row.Set("resid", row["tmplid"]);
     if (row["grade"].IsNil()) row.Set("grade", 1);

@@ -9,7 +9,7 @@
 #include <map>
 #include <vector>
 
-#include "rules/records/kept.h"
+#include "rules/records/cached.h"
 #include "rules/records/records.h"
 #include "rules/tables/attributemap.h"
 #include "rules/tables/config.h"
@@ -59,7 +59,7 @@ class SoldierManager final : public ManagerBase {
 
     // Checks of a single type. `soldier` is its record or its entry in GetRaceSoldiers.
     bool CanRaiseLevel(const script::Value& soldier);
-    bool LevelTakes(const RecordPtr& type, int64_t currency);  // true if the next level costs this currency
+    bool DoesNextLevelCost(const RecordPtr& type, int64_t currency);
     bool CanRaiseStar(const script::Value& soldier);
     bool CanSoldierUpgrade(const script::Value& soldier);  // true if the level or the star can be raised
     bool CanSoldierUpgradeUniteSkill(const script::Value& soldier);
@@ -81,8 +81,8 @@ class SoldierManager final : public ManagerBase {
     double GetSoldierFightPower(int64_t level, int64_t star);  // 0 if the table has no value
     double GetSoldierStarPower(int64_t star);
     double GetTeamFightPower(int64_t teamId);
-    double PowerUnder(const RecordPtr& hero, const RecordPtr& team,
-                      double mostInPlace = std::numeric_limits<double>::infinity());
+    double TeamPowerWithHero(const RecordPtr& hero, const RecordPtr& team,
+                             double mostInPlace = std::numeric_limits<double>::infinity());
     // `info` is a TeamInfo. `countOverride` replaces the number of soldiers of every stack.
     double GetTeamInfoFightPower(const script::Table& info, const script::Value& countOverride = {});
     double GetTotalFightPower();  // sum of the first three teams
@@ -102,7 +102,7 @@ class SoldierManager final : public ManagerBase {
     // Red dots
     bool SoldierIsOnTeam(int64_t tmplId) { return OneRecord("teamsoldier", {{"tmplId", tmplId}}) != nullptr; }
     int GetRaceHaveNewSoldiers(int race);  // -1: all races
-    bool HaveSoldierUnlockRare(int race = 0);  // 0: races 1 to 5
+    bool HaveSoldierUnlockRare(int race = 0);  // whether a type can be unlocked; 0: of races 1 to 5
     bool HaveSoldierCanUpgrade();
     bool HaveSoldierCanUpgradeUniteSkill();
     bool HaveSoldierNew() { return false; }
@@ -115,9 +115,9 @@ class SoldierManager final : public ManagerBase {
     std::vector<int64_t> RaceList(int race);
 
     std::map<int64_t, double> carry_;
-    std::map<int, Kept<int>> raceDots_;
-    std::map<int, Kept<bool>> unlockDots_;
-    Kept<bool> upgradeDot_, uniteDot_;
+    std::map<int, Cached<int>> raceDots_;
+    std::map<int, Cached<bool>> unlockDots_;
+    Cached<bool> upgradeDot_, uniteDot_;
 };
 
 inline SoldierManager& Soldiers() { return GetManager<SoldierManager>(); }

@@ -43,7 +43,7 @@ int64_t SoldiersToAfford(int64_t tmplId, int64_t level) {
     return static_cast<int64_t>(most);
 }
 
-CostList RisePrice(int64_t tmplId, int64_t from, int64_t to, int64_t amount) {
+CostList LevelRaisePrice(int64_t tmplId, int64_t from, int64_t to, int64_t amount) {
     CostList costs = OneSoldier(tmplId, to);
     for (const Cost& paid : OneSoldier(tmplId, from))
         for (Cost& cost : costs)
@@ -62,7 +62,7 @@ double TrainingSeconds(const RecordPtr& batch) {
     return SecondsPerSoldier(batch->Int("tmplId"), batch->Int("level")) * batch->Number("amount");
 }
 
-DropList ResetReturns(int64_t tmplId, int64_t reached, bool ofLevels) {
+DropList ResetRefund(int64_t tmplId, int64_t reached, bool ofLevels) {
     const script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId),
                         steps = ofLevels ? Soldiers().LevelRows(tmplId) : tmpl.Sub("upgradeStar");
     const int64_t first = ofLevels ? tmpl.Int("initLv", 1) : tmpl.Int("initStar");

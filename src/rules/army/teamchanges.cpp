@@ -29,7 +29,7 @@ RecordPtr BetterLeader(const RecordPtr& team) {
     RecordPtr best;
     for (const RecordPtr& hero : AllRecords("hero")) {
         if (!WhyNotLead(hero, team->Int("pos")).empty()) continue;
-        const double power = Soldiers().PowerUnder(hero, team, SoldiersPerSlot(hero));
+        const double power = Soldiers().TeamPowerWithHero(hero, team, SoldiersPerSlot(hero));
         if (power > most) most = power, best = hero;
     }
     return best;
@@ -61,13 +61,15 @@ RecordPtr TeamToFill() {
     return nullptr;
 }
 
-bool RevivesFree() { return NeedPlayer()->Int("level") <= LogicGlobalDef.List("War_ProtectLevel").Int(1); }
+bool CanReviveForFree() {
+    return NeedPlayer()->Int("level") <= LogicGlobalDef.List("War_ProtectLevel").Int(1);
+}
 
 // True if stronger guards are ahead and a team on the castle's wall has slots more than twice as large.
 static bool IsOutshone(const RecordPtr& team) {
-    return Teams().IsHardPressed() &&
+    return Teams().AreLastGuardsTooStrong() &&
            std::ranges::any_of(Teams().GetAllTeams(), [&team](const RecordPtr& other) {
-               return PostOf(*other) && Teams().SlotSize(other) > 2 * Teams().SlotSize(team);
+               return WallPostOf(*other) && Teams().SlotSize(other) > 2 * Teams().SlotSize(team);
            });
 }
 
@@ -76,10 +78,11 @@ RecordPtr TeamToCallBack() {
     for (const RecordPtr& team : Teams().GetAllTeams()) {
         const RecordPtr army = WarArmyOf(*team);
         const int64_t left = army ? army->Int("deadTime") - ServerTime() : 0;
-        const bool isPosted = PostOf(*team) != nullptr;
+        const bool isPosted = WallPostOf(*team) != nullptr;
         const bool canFight = !isPosted && left <= 0 && Soldiers().GetTeamFightPower(team->dataId()) > 0;
         if (canFight && !IsOutshone(team)) return nullptr;
-        const bool isFree = isPosted || (left > 0 && (RevivesFree() || Teams().GetReliveCost(left) == 0));
+        const bool isFree =
+            isPosted || (left > 0 && (CanReviveForFree() || Teams().GetReliveCost(left) == 0));
         if (isFree && !first) first = team;
     }
     return first;

@@ -21,7 +21,8 @@ namespace {
 
 const ManagerClass<TeamManager> teamManager{"team.teammgr"};
 
-// Also null for a type that only a newer server knows.
+// The player's record of a soldier type. Null if the player doesn't have the type, or if only a newer server
+// knows it.
 RecordPtr KnownType(int64_t tmplId) {
     return Soldiers().GetSoldierTemplate(tmplId) ? Soldiers().GetSoldierDataByTmplId(tmplId) : nullptr;
 }
@@ -97,7 +98,7 @@ bool TeamManager::LacksSoldiers(const RecordPtr& troop) {
     return team && amount > 0 && amount < SlotSize(team);
 }
 
-bool TeamManager::IsRiseDue(const Veteran& group) {
+bool TeamManager::ShouldRaiseLevel(const Veteran& group) {
     const auto lacksSoldiers = [this](const RecordPtr& troop) { return LacksSoldiers(troop); };
     const auto waits = [&group](const RecordPtr& stack) {
         return stack->Int("level") > group.level && stack->Int("amount") > 0;
@@ -108,26 +109,26 @@ bool TeamManager::IsRiseDue(const Veteran& group) {
     const bool letsJoin =
         std::ranges::any_of(troops, lacksSoldiers) &&
         (!group.teamId || std::ranges::any_of(AllRecords("homesoldier", {{"tmplId", group.tmplId}}), waits));
-    return (letsJoin || (group.teamId && IsHardPressed())) &&
-           CostMgr::CanPay(RisePrice(group.tmplId, group.level, group.soldierLv, group.amount));
+    return (letsJoin || (group.teamId && AreLastGuardsTooStrong())) &&
+           CostMgr::CanPay(LevelRaisePrice(group.tmplId, group.level, group.soldierLv, group.amount));
 }
 
-bool TeamManager::IsHardPressed() {
-    const RecordPtr team = faced > 0 ? Foremost() : nullptr;
-    return team && !ForecastFight(FilledPower(team), faced).warning.empty();
+bool TeamManager::AreLastGuardsTooStrong() {
+    const RecordPtr team = lastGuardsPower > 0 ? Foremost() : nullptr;
+    return team && !ForecastFight(FilledPower(team), lastGuardsPower).warning.empty();
 }
 
-int TeamManager::OutgrownPlace(const RecordPtr& team) {
+int TeamManager::PlaceToRaise(const RecordPtr& team) {
     for (const Veteran& group : GetAllVeteranSoldiers())
-        if (group.teamId == team->dataId() && IsRiseDue(group))
+        if (group.teamId == team->dataId() && ShouldRaiseLevel(group))
             return static_cast<int>(
                 OneRecord("teamsoldier", {{"teamId", group.teamId}, {"tmplId", group.tmplId}})->Int("pos"));
     return 0;
 }
 
-std::optional<Formation::Kind> TeamManager::OutgrownReserve(const RecordPtr& team) {
+std::optional<Formation::Kind> TeamManager::ReserveToRaise(const RecordPtr& team) {
     for (const Veteran& group : GetAllVeteranSoldiers()) {
-        if (group.teamId || !IsRiseDue(group)) continue;
+        if (group.teamId || !ShouldRaiseLevel(group)) continue;
         const RecordPtr troop =
             OneRecord("teamsoldier",
                       {{"teamId", team->dataId()}, {"tmplId", group.tmplId}, {"level", group.soldierLv}});
@@ -202,7 +203,7 @@ RecordPtr TeamManager::BestOnceFilled() {
     return best == idle.end() ? nullptr : *best;
 }
 
-bool TeamManager::IsNobodyLeft() {
+bool TeamManager::AreAllTeamsEmpty() {
     return std::ranges::none_of(AllRecords("teamsoldier"),
                                 [](const RecordPtr& troop) { return troop->Int("amount") > 0; });
 }
@@ -215,13 +216,13 @@ bool TeamManager::IsHalfFull(const RecordPtr& team) {
 }
 
 bool TeamManager::IsAnyHalfFull() {
-    return std::ranges::any_of(GetAllTeams(),
-                               [this](const RecordPtr& team) { return !PostOf(*team) && IsHalfFull(team); });
+    return std::ranges::any_of(
+        GetAllTeams(), [this](const RecordPtr& team) { return !WallPostOf(*team) && IsHalfFull(team); });
 }
 
 RecordPtr TeamManager::Foremost() {
     RecordList teams = GetAllTeams();
-    const auto isPosted = [](const RecordPtr& team) { return PostOf(*team) != nullptr; };
+    const auto isPosted = [](const RecordPtr& team) { return WallPostOf(*team) != nullptr; };
     if (!std::ranges::all_of(teams, isPosted)) std::erase_if(teams, isPosted);
     const auto foremost = std::ranges::max_element(teams, {}, [](const RecordPtr& team) {
         const script::Table info = CombatTeams().GetTeamInfoByData(team->dataId(), true);
@@ -252,11 +253,11 @@ int64_t TeamManager::MissingType() {
     for (const RecordPtr& type : AllRecords("soldier"))
         if (const int64_t id = type->Int("tmplId");
             !Soldiers().IsRare(id) && !OneRecord("teamsoldier", {{"teamId", team->dataId()}, {"tmplId", id}}))
-            places -= count(id, 0, 0);  // true if the reserve can fill a place with this type
+            places -= count(id, 0, 0);  // count() is true if the reserve can fill a place with this type
     return places > 0 ? missing : 0;
 }
 
-bool TeamManager::IsOneSided() {
+bool TeamManager::HasTooFewTypes() {
     const RecordPtr team = Foremost();
     if (!team) return false;
     std::map<int64_t, int64_t> all;
@@ -271,7 +272,7 @@ int64_t TeamManager::TypeToRaise(int64_t saved) {
     if (!RunningTrainings().empty()) return 0;
     for (const RecordPtr& type : AllRecords("soldier"))
         if (Soldiers().SoldierIsOnTeam(type->Int("tmplId")) && Soldiers().CanRaiseLevel(type) &&
-            !Soldiers().LevelTakes(type, saved))
+            !Soldiers().DoesNextLevelCost(type, saved))
             return type->Int("tmplId");
     return 0;
 }

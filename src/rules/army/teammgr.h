@@ -8,7 +8,7 @@
 
 #include "rules/army/formation.h"
 #include "rules/army/teamstate.h"
-#include "rules/records/kept.h"
+#include "rules/records/cached.h"
 #include "rules/records/records.h"
 
 class TeamManager final : public ManagerBase {
@@ -34,10 +34,11 @@ class TeamManager final : public ManagerBase {
     bool HavaSoldierCanUpgrade();  // true if there are any veteran soldiers
     // True if the player can pay to raise these soldiers to their type's level, and it helps: it lets
     // soldiers of the reserve join a stack that isn't full, or stronger guards are ahead.
-    bool IsRiseDue(const Veteran& group);
-    int OutgrownPlace(const RecordPtr& team);  // place of a stack for which IsRiseDue() is true; 0 if none
+    bool ShouldRaiseLevel(const Veteran& group);
+    // The place of a stack for which ShouldRaiseLevel() is true; 0 if there is none.
+    int PlaceToRaise(const RecordPtr& team);
     // Soldiers of the reserve that could fill up one of the team's stacks if they were raised to its level.
-    std::optional<Formation::Kind> OutgrownReserve(const RecordPtr& team);
+    std::optional<Formation::Kind> ReserveToRaise(const RecordPtr& team);
 
     int64_t GetReliveCost(int64_t seconds);
 
@@ -58,7 +59,7 @@ class TeamManager final : public ManagerBase {
     static double FilledPower(const RecordPtr& team, Reserve& reserve);
     static double FilledPower(const RecordPtr& team);
     static RecordPtr BestOnceFilled();  // idle team with the highest FilledPower(); null if none
-    static bool IsNobodyLeft();  // true if all teams are empty
+    static bool AreAllTeamsEmpty();
     bool IsHalfFull(const RecordPtr& team);  // teams with fewer soldiers win nothing
     bool IsAnyHalfFull();  // ignores teams that guard the castle's wall
     // The team with the highest fight power at full strength. Teams that guard the castle's wall count only
@@ -69,22 +70,22 @@ class TeamManager final : public ManagerBase {
     int64_t MissingType();
     // True if the player has fewer than two soldier types that can fill half a slot of the Foremost() team.
     // Such a team loses even against guards of equal strength.
-    bool IsOneSided();
+    bool HasTooFewTypes();
     // A soldier type in one of the teams whose next level the player can pay without spending the currency
     // `saved`; 0 if none.
     int64_t TypeToRaise(int64_t saved = 0);
-    double faced = 0;  // fight power of the guards that the player went to last
-    bool IsHardPressed();  // true if the `faced` guards are too strong, so any upgrade helps
+    double lastGuardsPower = 0;  // fight power of the guards that the player went to last
+    bool AreLastGuardsTooStrong();  // true if those guards are too strong, so any upgrade helps
 
     const script::Methods* ScriptMethods() const override;
 
-    int64_t SlotSize(const RecordPtr& team);  // soldiers that its hero can lead per slot
+    int64_t SlotSize(const RecordPtr& team);  // number of soldiers that the team's hero can lead per slot
     int64_t RareLimit(const RecordPtr& team);
 
   private:
     bool LacksSoldiers(const RecordPtr& troop);
 
-    Kept<bool> addDot_, veteranDot_;
+    Cached<bool> addDot_, veteranDot_;
 };
 
 double SoldiersPerSlot(const RecordPtr& hero);  // 0 if `hero` is null

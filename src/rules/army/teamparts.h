@@ -5,8 +5,8 @@
 
 #include "script/value.h"
 
-// The source of a hero's skill, as part of its `pos`. Learned skills have their slot number, starting at 1.
-// All others start at the given values.
+// The `pos` of a hero's skill shows its source. For a learned skill, `pos` is the slot number, starting at
+// 1. For skills from other sources, it starts at the given value.
 namespace SKILL_POS {
 enum { LEARNED = 0, TALENT = 256, EQUIPMENT = 512, EXCLUSIVE = 768, ROLLED_TALENT = 1024 };
 constexpr int64_t SourceOf(int64_t pos) { return pos / TALENT * TALENT; }

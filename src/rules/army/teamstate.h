@@ -14,9 +14,9 @@ struct TeamState {
     bool operator==(const TeamState&) const = default;
 
     bool IsIdle() const { return doing == TEAM_STATUS_IDLE; }
-    bool IsFree() const { return *this == TeamState(); }  // idle, and its army is at home
-    bool IsAway() const { return flags & TEAM_STATUS_LOCKCHANGE; }  // its army is in the war; it may be dead
-    bool IsSealed() const { return flags < 0; }  // no soldiers can join it
+    bool IsFree() const { return *this == TeamState(); }  // the team is idle, and the army is at home
+    bool IsAway() const { return flags & TEAM_STATUS_LOCKCHANGE; }  // the army is in the war, perhaps dead
+    bool IsSealed() const { return flags < 0; }  // no soldiers can join the team
 };
 
 inline bool IsIdle(const Record& team) { return TeamState::Of(team).IsIdle(); }

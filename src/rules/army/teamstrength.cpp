@@ -20,8 +20,8 @@ double MatchRatio(const script::Table& talent, double level, const std::vector<C
     if (!match || talent["soldierMatchMax"].IsNil()) return 0;
     double count = 0;
     for (const CountedStack& stack : stacks) {
-        const script::Value counted = match.Ask(stack.tmpl, stack.level, stack.star);
+        const script::Value counted = match.TryCall(stack.tmpl, stack.level, stack.star);
         count += counted.type() == script::Type::Number ? counted.Number() : counted.Truth();
     }
-    return std::min(count, most ? most.Ask(level).Number() : talent.Number("soldierMatchMax")) * ratio;
+    return std::min(count, most ? most.TryCall(level).Number() : talent.Number("soldierMatchMax")) * ratio;
 }

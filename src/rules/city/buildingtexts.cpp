@@ -123,7 +123,8 @@ std::string NamesOf(const std::vector<script::Table>& buildings) {
     return names.empty() ? GetDesc("无") : names;
 }
 
-// `wording` is {attribute, text, text about the next level}.
+// The line about an attribute that a soldier school improves. `wording` is {attribute, text, text about the
+// next level}.
 std::string SchoolLine(const script::Table& wording, const BuildingState& building, int64_t level,
                        bool next) {
     int func = static_cast<int>(building.tmpl.Int("func"));
@@ -139,7 +140,8 @@ std::string SchoolLine(const script::Table& wording, const BuildingState& buildi
     return text;
 }
 
-// If the next level doesn't open a group of forging hours, the line about shorter forging times comes first.
+// A line about the smithy's next level. If that level doesn't open a group of forging hours, the line
+// about shorter forging times comes first.
 std::string SmithyLine(const BuildingState& building, int line) {
     auto wording = [&](int i) {
         return GetDesc("buildingInfo", building.tmpl.Int("type"), building.tmpl.Int("func"), i);
@@ -160,7 +162,7 @@ std::string SmithyLine(const BuildingState& building, int line) {
 
 }  // namespace
 
-std::vector<script::Table> OpenedBy(int64_t building, int64_t level) {
+std::vector<script::Table> BuildingsOpenedBy(int64_t building, int64_t level) {
     std::vector<script::Table> opened;
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
         script::Table first = entry.value.AsTable().Sub("upgrade").Sub(0),
@@ -203,7 +205,7 @@ std::string BuildingInfoLine(const BuildingState& building, int line, BuildingIn
             func <= CityMgr::BuildingFunc_SoldierSchoolTp3) {
             text = SchoolLine(list, building, level, next);
         } else {  // the number of producers that the next level opens
-            auto opened = OpenedBy(tmpl.Int("id"), building.level + 1);
+            auto opened = BuildingsOpenedBy(tmpl.Int("id"), building.level + 1);
             auto count = std::count_if(opened.begin(), opened.end(), CityMgr::IsProducer);
             if (!next || count == 0) return {};
             text = list.Text(1);
@@ -218,7 +220,8 @@ std::string BuildingInfoLine(const BuildingState& building, int line, BuildingIn
             for (const auto& [name, value] : ValuesAt(tmpl, building.level + 1, true))
                 base::FillIn(text, "next" + name, value);
             if (text.find("{buildings}") != std::string::npos)
-                base::FillIn(text, "buildings", NamesOf(OpenedBy(tmpl.Int("id"), building.level + 1)));
+                base::FillIn(text, "buildings",
+                             NamesOf(BuildingsOpenedBy(tmpl.Int("id"), building.level + 1)));
         }
         for (const auto& [name, value] : now) base::FillIn(text, name, value);
     }

@@ -5,7 +5,7 @@
 
 #include "rules/city/citythings.h"
 
-// Below the highest level, at the highest level, not built yet.
+// The building is below its highest level, at its highest level, or not built yet.
 enum class BuildingInfo { Upgrade, Max, Zero };
 BuildingInfo InfoOf(const BuildingState& building);
 std::string BuildingInfoTitle(BuildingInfo kind);
@@ -14,4 +14,4 @@ std::string BuildingInfoLine(const BuildingState& building, int line);
 std::string BuildingInfoLine(const BuildingState& building, int line, BuildingInfo kind);
 
 // Buildings that appear when this one reaches the level.
-std::vector<script::Table> OpenedBy(int64_t building, int64_t level);
+std::vector<script::Table> BuildingsOpenedBy(int64_t building, int64_t level);

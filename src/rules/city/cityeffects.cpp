@@ -50,7 +50,7 @@ int64_t CityMgr::Troops(int64_t level, const char* field) {
     return row ? row.Int(field) : 0;
 }
 
-int64_t CityMgr::HeroExpOfFight(int64_t promised) {
+int64_t CityMgr::WithHeroExpBonus(int64_t promised) {
     return promised * std::max<int64_t>(10000, GetHeroExp()) / 10000;
 }
 
@@ -123,10 +123,11 @@ CityMgr::WallProtect CityMgr::GetWallProtectTmpl(int64_t used) {
     return {Config("home/wallprotect").Sub(used), used};
 }
 
-// Producers of the same currency share their storage, so their sum is capped instead of each amount.
-double CityMgr::PreCalcOreAmount(int currency) { return OreAmountBeside(currency, 0); }
+// The amount of this currency that its producers hold. They share their storage, so the sum is capped
+// instead of each amount.
+double CityMgr::PreCalcOreAmount(int currency) { return OreAmountThatFits(currency, 0); }
 
-double CityMgr::OreAmountBeside(int currency, double booked) {
+double CityMgr::OreAmountThatFits(int currency, double booked) {
     double produced = 0, capacity = 0;
     for (const script::Entry& entry : GetBuildingTmpls().Entries()) {
         script::Table building = entry.value.AsTable();

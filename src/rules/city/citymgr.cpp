@@ -11,7 +11,7 @@
 
 namespace {
 const ManagerClass<CityMgr> cityMgr{"city.citymgr"};
-const ConfigCompletion buildings{"home/building", NumberRows};
+const ConfigCompletion buildings{"home/building", SetRowIds};
 }  // namespace
 
 script::Table CityMgr::GetBuildingTmplOne(const script::Table& filter) {
@@ -53,7 +53,7 @@ int64_t CityMgr::GetBuildingLevel(int64_t id) {
     return StandsFromStart(building) ? 1 : 0;
 }
 
-int64_t CityMgr::StandingLevel(const script::Table& building) {
+int64_t CityMgr::LevelForConditions(const script::Table& building) {
     RecordPtr record = OneRecord("homebuilding", {{"tmplId", building.Int("id")}});
     int64_t level = record ? record->Int("level") : 0;
     return level == 0 && StandsFromStart(building) ? 1 : level;
@@ -95,12 +95,12 @@ bool CityMgr::HaveBuildingCanBuild(int64_t mask) {
 
 bool CityMgr::CanBuild(const script::Table& building, int64_t mask) {
     if (mask && !(building.Int("showType") & mask)) return false;
-    script::Table step = building.Sub("upgrade").Sub(StandingLevel(building));
+    script::Table step = building.Sub("upgrade").Sub(LevelForConditions(building));
     if (!step) return false;
     script::Table condition = step.Sub("condition");
     if (script::Table needed = condition ? condition.Sub("build") : nullptr) {
         script::Table other = GetBuildingTmpl(needed.Int("build"));
-        if (!other || StandingLevel(other) < needed.Int("level")) return false;
+        if (!other || LevelForConditions(other) < needed.Int("level")) return false;
     }
     return CostMgr::CanPay(ReadCosts(step.Sub("cost")));
 }

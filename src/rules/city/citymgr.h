@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "rules/records/kept.h"
+#include "rules/records/cached.h"
 #include "rules/records/records.h"
 #include "rules/tables/attributemap.h"
 #include "rules/tables/config.h"
@@ -38,7 +38,7 @@ class CityMgr final : public ManagerBase {
         BuildingFunc_Blacksmith,
         BuildingFunc_Turret
     };
-    // The current level of the building with the requested function.
+    // As an argument, this stands for the current level of the building with the requested function.
     static constexpr int64_t CurrentLevel = -1;
 
     // Templates and levels. In a record, `tmplId` is the template's `id`. In a template, `tmplId` is the key
@@ -50,7 +50,7 @@ class CityMgr final : public ManagerBase {
     int64_t GetBuildingLevel(int64_t id);  // throws if there is no such building
     // The level for use in conditions: a building that exists from the start has at least level 1, even if
     // its record says 0.
-    int64_t StandingLevel(const script::Table& building);
+    int64_t LevelForConditions(const script::Table& building);
     int64_t LevelOfFunc(int func);  // 0 if there is no such building
     static bool IsProducer(const script::Table& building);
 
@@ -71,7 +71,7 @@ class CityMgr final : public ManagerBase {
         return Troops(level, "tSoldierTmplLimit");
     }
     int64_t GetHeroExp(int64_t level = CurrentLevel) { return Troops(level, "heroExp"); }
-    int64_t HeroExpOfFight(int64_t promised);  // adds the drill ground's bonus
+    int64_t WithHeroExpBonus(int64_t promised);  // adds the drill ground's bonus
     int64_t GetTeamSpRaceLimit(const RecordPtr& teamOrHero);
     std::optional<int64_t> GetTeamBuildinglv(int64_t teams);
     int64_t GetTeamSoldierTmplLimitLv(int64_t slots);
@@ -111,7 +111,7 @@ class CityMgr final : public ManagerBase {
     WallProtect GetWallProtectTmpl(int64_t used = -1);  // -1: the number used today
     double PreCalcOreAmount(int currency);
     // `booked` is an amount that already takes up storage.
-    double OreAmountBeside(int currency, double booked);
+    double OreAmountThatFits(int currency, double booked);
 
     const script::Methods* ScriptMethods() const override;
 
@@ -123,7 +123,7 @@ class CityMgr final : public ManagerBase {
     std::map<int, script::Table> byFunc_;
     std::map<std::pair<int, int64_t>, AttributeMap> schools_;
     std::map<int64_t, int64_t> slotLevels_;
-    std::map<int64_t, Kept<bool>> canBuild_;  // by mask
+    std::map<int64_t, Cached<bool>> canBuild_;  // by mask
 };
 
 inline CityMgr& City() { return GetManager<CityMgr>(); }

@@ -21,12 +21,12 @@ bool BuildingState::IsKnown() const {
     script::Table step = tmpl.Sub("upgrade").Sub(0);
     script::Table show = step.Sub("condition").Sub("show");
     script::Table other = City().GetBuildingTmpl(show.Int("build"));
-    return step && (!show.Int("build") || (other && City().StandingLevel(other) >= show.Int("level")));
+    return step && (!show.Int("build") || (other && City().LevelForConditions(other) >= show.Int("level")));
 }
 
 BuildingState::BuildingState(const script::Table& tmpl)
     : tmpl(tmpl), record(OneRecord("homebuilding", {{"tmplId", tmpl.Int("id")}})) {
-    // Buildings that exist from the start have no upgrade from level 0.
+    // A building without an upgrade from level 0 exists from the start, with level 1.
     level = record ? record->Int("level") : tmpl.Sub("upgrade").Sub(0) ? 0 : 1;
     if (record) upgradeTime = record->Int("upgradeTime");
 }

@@ -37,14 +37,14 @@ bool HasProduction(const BuildingState& building) {
     return yield->Int("amount") > 0 || ServerTime() - yield->Int("refreshTime") > row.Int("buildTime");
 }
 
-int64_t YieldsOf(const BuildingState& building) {
+int64_t CollectableCurrency(const BuildingState& building) {
     const int64_t currency = building.tmpl.Int("param");
     return BubbleOf(building) == BuildingBubble::CollectCurrency && !IsStorageFull(currency) ? currency : 0;
 }
 
 bool HasYields(int64_t currency) {
     return std::ranges::any_of(City().GetBuildingTmpls().Entries(), [currency](const script::Entry& entry) {
-        return YieldsOf(StateOf(entry.key.Int())) == currency;
+        return CollectableCurrency(StateOf(entry.key.Int())) == currency;
     });
 }
 

@@ -19,14 +19,15 @@ BuildingBubble BubbleOf(const BuildingState& building);
 bool MayAskHelp(const RecordPtr& homebuilding);
 bool HasProduction(const BuildingState& building);  // true if there is something to collect
 // Currency that can be collected; 0 if there is none or its storage is full.
-int64_t YieldsOf(const BuildingState& building);
+int64_t CollectableCurrency(const BuildingState& building);
 bool HasYields(int64_t currency);  // true if any building has this currency to collect
 int64_t StorageLevel();
 double StorageCapacity(int64_t currency);  // 0: unlimited
 bool IsStorageFull(int64_t currency);
 
 // Returns the first unmet condition for the building's next level as a text, or "". Costs aren't checked.
-// Lists don't check the war's seasons, because the dialog shows that condition.
+// Lists set `withSeasons` to false, because only the building's dialog shows the condition about the war's
+// seasons.
 std::string UnmetCondition(const BuildingState& building, bool withSeasons = true);
 // Another building that must be upgraded first; 0 if none.
 int64_t UnmetBuilding(const BuildingState& building);

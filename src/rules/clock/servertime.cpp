@@ -2,10 +2,10 @@
 
 #include <cstdio>
 
-#include "rules/records/kept.h"
+#include "rules/records/cached.h"
 
 int64_t ServerTime() {
-    ReadNotes::ReadClock();
+    ReadTracker::ReadClock();
     return SyncTimer.GetServerTime();
 }
 

@@ -1,4 +1,4 @@
-// Shortcuts for the server's time and date. A cached answer (kept.h) that reads them is valid for one second.
+// Shortcuts for the server's time and date. A cached answer (cached.h) that reads them is valid for one second.
 #pragma once
 #include <string>
 

@@ -26,12 +26,12 @@ int64_t DaysOf(int64_t year, int64_t month, int64_t day) {
 }
 
 // Clamps times from messages and records to the years 1 to 9999, where the date arithmetic is valid.
-int64_t Sensible(int64_t time) { return std::clamp<int64_t>(time, -62135596800, 253402300799); }
+int64_t ClampTime(int64_t time) { return std::clamp<int64_t>(time, -62135596800, 253402300799); }
 
 int64_t FloorDiv(int64_t a, int64_t b) { return a / b - (a % b != 0 && (a < 0) != (b < 0)); }
 
 Calendar CalendarOf(int64_t seconds) {
-    int64_t days = FloorDiv(seconds, aDay), rest = seconds - days * aDay;
+    int64_t days = FloorDiv(seconds, secondsPerDay), rest = seconds - days * secondsPerDay;
     int64_t shifted = days + 719468, era = FloorDiv(shifted, 146097), dayOfEra = shifted - era * 146097;
     int64_t yearOfEra = (dayOfEra - dayOfEra / 1460 + dayOfEra / 36524 - dayOfEra / 146096) / 365;
     int64_t dayOfYear = dayOfEra - (365 * yearOfEra + yearOfEra / 4 - yearOfEra / 100);
@@ -50,7 +50,7 @@ Calendar CalendarOf(int64_t seconds) {
 
 // Defines "os" for data scripts. Times and "*t" dates use the server's clock and time zone; dates formatted
 // as text use the device's.
-void OfferToDataTexts() {
+void DefineScriptClock() {
     using script::Args;
     using script::Function;
     using script::Value;
@@ -78,7 +78,7 @@ void OfferToDataTexts() {
                                        {"isdst", false}});
         }
         const bool isUtc = format.starts_with('!');
-        const std::time_t at = Sensible(args[1].Int(static_cast<int64_t>(base::TheClock().Device())));
+        const std::time_t at = ClampTime(args[1].Int(static_cast<int64_t>(base::TheClock().Device())));
         std::tm parts{};
         isUtc ? gmtime_r(&at, &parts) : localtime_r(&at, &parts);
         char text[256];
@@ -111,10 +111,11 @@ void ServerClock::Reset() {
     lagCount_ = 3;
 }
 
-void ServerClock::Init() { OfferToDataTexts(); }
+void ServerClock::Init() { DefineScriptClock(); }
 
 double ServerClock::Now() const {
-    if (RecordSource* source = ReadsFrom::Current()) return static_cast<double>(source->SourceTime());
+    if (RecordSource* source = ScopedRecordSource::Current())
+        return static_cast<double>(source->SourceTime());
     return timer_ ? static_cast<double>(base_) + ticks_ * ratio_ : base::TheClock().Device();
 }
 
@@ -135,8 +136,8 @@ void ServerClock::Tick(double elapsed) {
 }
 
 void ServerClock::OnReply(int64_t serverTime, int64_t zone) {
-    serverTime = Sensible(serverTime);
-    zone_ = std::clamp<int64_t>(zone, -aDay, aDay);
+    serverTime = ClampTime(serverTime);
+    zone_ = std::clamp<int64_t>(zone, -secondsPerDay, secondsPerDay);
     deviceReference_ = std::floor(base::TheClock().Device());
     serverReference_ = static_cast<double>(serverTime);
     if (!timer_) {
@@ -145,7 +146,7 @@ void ServerClock::OnReply(int64_t serverTime, int64_t zone) {
         return;
     }
     double now = std::floor(Now());
-    // This soon after the last reply, a difference of up to one second is only rounding and says nothing
+    // Seconds after a reply in which a difference of up to one second is only rounding and says nothing
     // about the speed of the server's clock.
     constexpr double soon = 5;
     if (ticks_ < soon && std::abs(static_cast<double>(serverTime) - now) <= 1) return;
@@ -177,7 +178,7 @@ void ServerClock::OnReply(int64_t serverTime, int64_t zone) {
 
 void ServerClock::Skip(double seconds) {
     if (!timer_) return;
-    base_ = Sensible(static_cast<int64_t>(Now() + seconds));
+    base_ = ClampTime(static_cast<int64_t>(Now() + seconds));
     ticks_ = 0.001;  // the next reply can't be used to estimate the speed of the server's clock
     checkInterval_ = nextCheck_ = 5;
     deviceReference_ = std::floor(base::TheClock().Device());
@@ -186,17 +187,17 @@ void ServerClock::Skip(double seconds) {
 }
 
 int64_t ServerClock::Zone() const {
-    RecordSource* source = ReadsFrom::Current();
+    RecordSource* source = ScopedRecordSource::Current();
     return source ? source->SourceZone() : zone_;
 }
 
-Calendar ServerClock::GetLocalDate(int64_t time) const { return CalendarOf(Sensible(time) + Zone()); }
+Calendar ServerClock::GetLocalDate(int64_t time) const { return CalendarOf(ClampTime(time) + Zone()); }
 
 int64_t ServerClock::GetLocalTime(const Calendar& date) const {
-    return DaysOf(date.year, date.month, date.day) * aDay + date.hour * 3600 + date.minute * 60 +
+    return DaysOf(date.year, date.month, date.day) * secondsPerDay + date.hour * 3600 + date.minute * 60 +
            date.second - Zone();
 }
 
 bool ServerClock::IsSameDay(int64_t a, int64_t b) const {
-    return FloorDiv(Sensible(a) + Zone(), aDay) == FloorDiv(Sensible(b) + Zone(), aDay);
+    return FloorDiv(ClampTime(a) + Zone(), secondsPerDay) == FloorDiv(ClampTime(b) + Zone(), secondsPerDay);
 }

@@ -5,7 +5,7 @@
 #include <functional>
 #include <string>
 
-constexpr int64_t aDay = 86400;  // seconds
+constexpr int64_t secondsPerDay = 86400;  // seconds
 
 struct Calendar {
     int year = 1970, month = 1, day = 1, hour = 0, minute = 0, second = 0;

@@ -12,7 +12,7 @@ struct Unit {
     int64_t seconds;
     const char* word;
 };
-constexpr Unit units[] = {{"dd", aDay, "天"}, {"hh", 3600, "时"}, {"mm", 60, "分"}, {"ss", 1, "秒"}};
+constexpr Unit units[] = {{"dd", secondsPerDay, "天"}, {"hh", 3600, "时"}, {"mm", 60, "分"}, {"ss", 1, "秒"}};
 
 }  // namespace
 
@@ -78,7 +78,7 @@ DayTime GetYMDT(int64_t time) {
     return {date.year, date.month, date.day, time - SyncTimer.GetLocalTime(midnight)};
 }
 
-int64_t GetNextDayTime(int64_t time) { return time - GetYMDT(time).seconds + aDay; }
+int64_t GetNextDayTime(int64_t time) { return time - GetYMDT(time).seconds + secondsPerDay; }
 
 std::optional<int64_t> FormatStrTime(const script::Value& value) {
     if (value.type() == script::Type::Number) return value.Int();

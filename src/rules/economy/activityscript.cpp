@@ -3,12 +3,12 @@
 #include "rules/economy/activitymgr.h"
 #include "script/deepcopy.h"
 
-using script::Give;
 using script::Results;
 using script::Table;
+using script::ToScript;
 using script::Value;
 
-SignDays::Round::operator Results() const { return {Give(days).first, number}; }
+SignDays::Round::operator Results() const { return {ToScript(days).first, number}; }
 
 PackGroup ReadPackGroup(const Table& rows) {
     PackGroup group{
@@ -38,7 +38,7 @@ PackGroup::operator Value() const {
     return group;
 }
 
-Payments::Groups::operator Results() const { return {Give(dated).first, Give(weekly).first}; }
+Payments::Groups::operator Results() const { return {ToScript(dated).first, ToScript(weekly).first}; }
 
 namespace {
 
@@ -74,8 +74,8 @@ std::vector<int64_t> WorldLevels() {
 Results GetPaymentTmpl(int64_t id, int kind) {
     switch (kind) {
         case ACTIVITY_PAYMENT_TYPE::PayType_GrowPlan: return Shop().GrowPlan();
-        case ACTIVITY_PAYMENT_TYPE::PayType_Monthly: return Give(Shop().MonthCards());
-        case ACTIVITY_PAYMENT_TYPE::PayType_TimeLimit: return Give(Shop().Timed());
+        case ACTIVITY_PAYMENT_TYPE::PayType_Monthly: return ToScript(Shop().MonthCards());
+        case ACTIVITY_PAYMENT_TYPE::PayType_TimeLimit: return ToScript(Shop().Timed());
         default: return Shop().Template(id);
     }
 }
@@ -83,11 +83,11 @@ Results GetPaymentTmpl(int64_t id, int kind) {
 // The group's tiers, and the name of the event that the recharge record belongs to.
 Results GetRechargeList(int64_t group, int64_t recharge) {
     const RecordPtr event = recharge ? GetRecord("recharge", recharge) : nullptr;
-    return {Give(Recharges().GetRechargeList(group)).first,
+    return {ToScript(Recharges().GetRechargeList(group)).first,
             event ? Value(Recharges().NameOf(*event)) : Value()};
 }
 
-// Accepts only dates with dashes.
+// Converts a date to a time. Accepts only dates with dashes, and returns 0 for others.
 int64_t FormatTime2Time_t(const std::string& text) {
     return text.find('/') == std::string::npos ? ServerTimeOf(text) : 0;
 }

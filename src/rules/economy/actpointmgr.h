@@ -30,7 +30,7 @@ class ActPointMgr final : public ManagerBase {
 
   private:
     std::map<int64_t, script::Table> recover_;
-    // By currency and number of purchases made today.
+    // Rows with the price of the next purchase, by currency and by number of purchases made today.
     std::map<int64_t, std::map<int64_t, script::Table>> buy_;
 };
 

@@ -17,7 +17,7 @@ bool Suits(const script::Value& equip, const script::Value& hero) {
     const script::Value condition = equip["condition"];
     if (condition.IsNil() || condition == script::Value("")) return true;
     const script::Function test = condition.AsFunction();
-    return test && test.Ask(hero, Heroes().GetHeroTemplate(hero["tmplId"].Int())).Truth();
+    return test && test.TryCall(hero, Heroes().GetHeroTemplate(hero["tmplId"].Int())).Truth();
 }
 
 bool IsSetDrawing(const script::Table& drawing) { return drawing && drawing.Int("chartKey") > 0; }

@@ -1,4 +1,4 @@
-// Artifacts, and the drawings for making artifacts and set pieces.
+// Artifacts, and the drawings (blueprints) for making artifacts and set pieces.
 #pragma once
 #include "rules/records/record.h"
 #include "script/value.h"

@@ -5,8 +5,9 @@
 #include "rules/clock/synctimer.h"
 
 namespace BarrackRefresh {
-constexpr int64_t daily = aDay, rare = 2 * daily;
-// Returns the current time if the goods are refreshed in this second.
+constexpr int64_t daily = secondsPerDay, rare = 2 * daily;
+// The times of the next and of the previous refresh. Both are the current time if the goods are refreshed in
+// this second.
 int64_t GetNextRefreshTime(int64_t period);
 int64_t GetPreRefreshTime(int64_t period);
 }  // namespace BarrackRefresh

@@ -10,8 +10,7 @@ class CostMgr final : public ManagerBase {
         double owned;
         operator script::Results() const { return {ok, owned}; }
     };
-    // These callbacks are set by the client and used if `showHint` is true. This one tells the player what is
-    // missing.
+    // Callbacks for checks with `showHint`, set by the client. This one tells the player what is missing.
     static inline void (*tellShortage)(const Cost& lack) = nullptr;
     // Returns true if the player tapped before they could have read the price. The check fails then.
     static inline bool (*isHasty)() = nullptr;

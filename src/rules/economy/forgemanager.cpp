@@ -73,7 +73,7 @@ std::vector<ForgeManager::Coming> ForgeManager::getNextUp(size_t count) {
             script::Table row = entry.value.AsTable();
             int from = static_cast<int>(row.Int("from"));
             if (from == -1 || (offset == 0 && now.hour >= from)) continue;
-            coming.push_back({TodayAt(from) + offset * aDay, now.day + offset, row});
+            coming.push_back({TodayAt(from) + offset * secondsPerDay, now.day + offset, row});
         }
     }
     std::sort(coming.begin(), coming.end(),

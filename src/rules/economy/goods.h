@@ -2,8 +2,8 @@
 #pragma once
 #include "rules/economy/cost.h"
 
-// The price rises with each unit. If `factor` reduces it, each unit's price is rounded up separately. For
-// goods without a price, the list contains a price of 0.
+// Price of the next `units` after `bought` units. It rises with each unit. If `factor` reduces it, each
+// unit's price is rounded up separately. For goods without a price, the list contains a price of 0.
 CostList GoodsPrice(const script::Table& goods, int64_t bought, int64_t units = 1, double factor = 1);
 bool IsSoldOut(const script::Table& goods, int64_t bought);
 // Price in gold for replacing the goods. It rises with each refresh of the day.

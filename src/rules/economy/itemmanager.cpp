@@ -8,7 +8,7 @@
 
 namespace {
 const ManagerClass<ItemManager> itemManager{"item.itemmanager"};
-const ConfigCompletion engravings{"tavern/extavern", NumberRows};
+const ConfigCompletion engravings{"tavern/extavern", SetRowIds};
 }  // namespace
 
 void ItemManager::init() { Config("itemsource/source"); }
@@ -87,7 +87,7 @@ RecordPtr ItemManager::GetGradeRandEquip() {
 }
 
 RecordList ItemManager::GetGradeRandEquipList() {
-    // Worn equipment first, then by the template's `sortid`.
+    // Sorts worn equipment first, then by the template's `sortid`.
     std::vector<std::tuple<bool, double, int64_t, RecordPtr>> order;
     for (const RecordPtr& equip : AllRecords("equip")) {
         script::Table row = GetEquipTemplate(equip->Int("tmplId"));
@@ -104,7 +104,7 @@ ItemManager::ExtavernGroup::operator script::Value() const {
     return script::Table::New({{"groupId", groupId},
                                {"bkSmithLevel", bkSmithLevel},
                                {"bkName", bkName},
-                               {"ary", script::Give(ary).first}});
+                               {"ary", script::ToScript(ary).first}});
 }
 
 ItemManager::AttrText::operator script::Results() const {

@@ -17,8 +17,9 @@ namespace {
 
 constexpr int64_t hour = 3600;
 
-// After a meal, the player must wait for the length of the window, even if the next window begins earlier.
-bool IsHungry(const Meals::Window& window) {
+// True if the player can take the window's action points. Since the last time, the length of the window must
+// have passed, even if the next window begins earlier.
+bool CanTakeMeal(const Meals::Window& window) {
     return ServerTime() - NeedPlayer()->Int("acpointGetTime") > (window.to - window.from) * hour;
 }
 
@@ -28,20 +29,21 @@ const Meals::Window* Meals::CurrentWindow() const {
     const int hour = ServerDate().hour;
     const Window* current = nullptr;
     for (const Window& window : windows_)
-        if (window.from <= hour && hour < window.to && (!current || IsHungry(window) || !IsHungry(*current)))
+        if (window.from <= hour && hour < window.to &&
+            (!current || CanTakeMeal(window) || !CanTakeMeal(*current)))
             current = &window;
     return current;
 }
 
-Meals::Offer Meals::ActionPoints() const {
+Meals::Offer Meals::ActionPointOffer() const {
     const Window* window = CurrentWindow();
     if (!window) return Offer::Closed;
-    return IsHungry(*window) ? Offer::Open : Offer::Taken;
+    return CanTakeMeal(*window) ? Offer::Open : Offer::Taken;
 }
 
 double Meals::DinnerFood(int64_t level) const {
     script::Function food = dinner_.Func("food");
-    return food ? food.Ask(level).Number() : 0;
+    return food ? food.TryCall(level).Number() : 0;
 }
 
 int64_t Meals::ReturnHasDinnerTime() {
@@ -60,7 +62,8 @@ bool Meals::HasHourBegun() const {
            now <= dinner_.Int("tohour");
 }
 
-// The server adds chances with a delay, so an hour that has begun since the login already counts as one.
+// The server adds chances with a delay, so an hour that has begun since the login already counts as a
+// chance.
 bool Meals::HasDinnerChance() const {
     RecordPtr dinner = OneRecord("activitydinner");
     return dinner && (dinner->Int("times") > 0 || HasHourBegun());

@@ -11,16 +11,17 @@ class Meals {
   public:
     void Load();
 
-    // Action points, available once per time window.
+    // A range of hours in which the player can take action points once a day.
     struct Window {
         int64_t from, to, actpoint;
         std::string desc;
     };
     enum class Offer { Closed, Taken, Open };
     const std::vector<Window>& Windows() const { return windows_; }
-    // Null outside all windows. If several windows overlap, the last one that still gives something.
+    // The window at the current time; null if there is none. If several windows overlap, the last one that
+    // still gives action points.
     const Window* CurrentWindow() const;
-    Offer ActionPoints() const;
+    Offer ActionPointOffer() const;
 
     // Dinner. The player gets one chance for every full hour they are online.
     const script::Table& DinnerRule() const { return dinner_; }  // fields: fromhour, tohour, gettimes

@@ -25,9 +25,10 @@ struct PackGroup {
 };
 PackGroup ReadPackGroup(const script::Table& rows);
 
-// Each product is doubled once a month; the player's first purchase always is.
+// True if the next purchase of this product is doubled. Each product is doubled once a month, and the
+// player's first purchase always.
 bool IsDoubled(int64_t product);
-bool IsFirstOfDay();              // the first purchase of a day gives a bonus
+bool IsFirstOfDay();              // true before the first purchase of a day, which gives a bonus
 
 class Payments {
   public:
@@ -35,7 +36,8 @@ class Payments {
 
     script::Table Template(int64_t id) const;
     const std::map<int64_t, script::Table>& All() const { return all_; }
-    const std::map<int64_t, script::Table>& Timed() const { return timed_; }  // by the pack that they sell
+    // Products that sell a time-limited pack, by the pack's id.
+    const std::map<int64_t, script::Table>& Timed() const { return timed_; }
     const script::Table& GrowPlan() const { return growPlan_; }
     const std::vector<script::Table>& MonthCards() const { return monthCards_; }  // sorted by id
     std::vector<script::Table> Store() const;  // visible products, sorted by id

@@ -56,7 +56,7 @@ bool RechargeRewards::HaveRechargeRewardGet(const Record* recharge, const std::v
            });
 }
 
-std::vector<DropList> RechargeRewards::Forgotten(const Record& recharge) {
+std::vector<DropList> RechargeRewards::UnclaimedRewards(const Record& recharge) {
     std::vector<DropList> rewards;
     if (IsDaily(recharge) && recharge.Int("refreshTime") == 0) return rewards;
     for (const script::Table& tier : GetRechargeList(recharge.Int("gropId")))

@@ -38,7 +38,7 @@ class RechargeRewards {
     bool HaveRechargeRewardGet(const Record* recharge, const std::vector<script::Table>& tiers);
 
     // Rewards that were reached but not claimed. For a daily event, those of the last day with progress.
-    std::vector<DropList> Forgotten(const Record& recharge);
+    std::vector<DropList> UnclaimedRewards(const Record& recharge);
 
   private:
     Tier Judge(const Record& recharge, const script::Table& tier, bool counts);

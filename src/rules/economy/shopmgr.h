@@ -13,8 +13,8 @@ class ShopManager final : public ManagerBase {
     script::Table GetShopTmpl(int64_t shop) { return Config("shoptype/shop").Sub(shop); }
     std::vector<int> GetShopTypeRefreshTimeAll(int64_t shop);
     script::Value GetShopTypeRefreshTime(int64_t shop);  // as written in the table
-    // Server times; empty for a shop without refresh hours. A refresh in this very second is both the current
-    // and the next one.
+    // Server times of the next and of the latest refresh; empty for a shop without refresh hours. A refresh
+    // in this very second is both.
     std::optional<int64_t> GetShopTypeNextRefreshTime(int64_t shop);
     std::optional<int64_t> GetShopTypeCurRefreshTime(int64_t shop);
     std::vector<script::Table> GetShowDropAry(int64_t playerLevel, int64_t sort);  // `sort` 0: all

@@ -18,7 +18,7 @@ struct Growing {
     void AddTalent(int64_t skillId, int talentLevel) {
         script::Table skill = Skills().GetSkillTmpl(skillId);
         script::Function param = skill && skill.Int("type") == 3 ? skill.Func("param") : script::Function();
-        script::Table given = param ? param.Ask(talentLevel).AsTable() : script::Table();
+        script::Table given = param ? param.TryCall(talentLevel).AsTable() : script::Table();
         if (!given) return;
         for (auto& [name, value] : values) {
             value += given.Number(name);
@@ -50,7 +50,8 @@ AttributeMap HeroManager::GetHeroAttrs(int64_t tmplId, int star, int level, cons
     return HeroAttrs(0, tmplId, star, level, false, adjust);
 }
 
-// A newer server may have more stars than the table. They count as the table's highest star.
+// The row with the growth of attributes at this star. A newer server may have more stars than the table;
+// they count as the table's highest star.
 script::Table HeroManager::GrowthAtStar(int64_t quality, int64_t star) const {
     auto above = stars_.upper_bound({quality, star});
     return above != stars_.begin() && (--above)->first.first == quality ? above->second : script::Table();

@@ -53,7 +53,7 @@ int HeroManager::GetTalentLv(int64_t quality, int star) {
 }
 
 script::Value HeroManager::GetLevelMaxExp(int64_t quality, int64_t level) {
-    return NeededAt(Config("heroexp/exp").Sub(quality), level);
+    return RequirementAt(Config("heroexp/exp").Sub(quality), level);
 }
 
 int HeroManager::GetLevelMax(int64_t quality) {
@@ -68,7 +68,8 @@ RecordList HeroManager::GetHeroList() {
 }
 
 void HeroManager::SortHeroAry(RecordList& heroes) {
-    // Heroes without a template count as the lowest quality, so that every list can be sorted.
+    // The values by which heroes are sorted. Heroes without a template count as the lowest quality, so
+    // that every list can be sorted.
     struct Place {
         bool leads;
         int64_t quality, star, level, tmplId, dataId;

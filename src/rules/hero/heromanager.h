@@ -6,7 +6,7 @@
 
 #include "battle/growth.h"
 #include "rules/economy/cost.h"
-#include "rules/records/kept.h"
+#include "rules/records/cached.h"
 #include "rules/records/records.h"
 #include "rules/tables/attributemap.h"
 #include "rules/tables/config.h"
@@ -25,8 +25,8 @@ class HeroManager final : public ManagerBase {
     // `heroId` 0 stands for a hero without a record. Without extras, only template, level, star and the
     // template's talents count.
     AttributeMap GetHeroAttrs(int64_t heroId, int64_t tmplId, int star, int level, bool withExtras = true);
-    // For a hypothetical hero. `adjust` can change the values before the percentages are applied.
     using AdjustAttrs = std::function<void(AttributeMap& values, AttributeMap& percent)>;
+    // For a hypothetical hero. `adjust` can change the values before the percentages are applied.
     AttributeMap GetHeroAttrs(int64_t tmplId, int star, int level, const AdjustAttrs& adjust);
     int GetTalentLv(int64_t quality, int star);
     script::Value GetLevelMaxExp(int64_t quality, int64_t level);  // nil at the highest level
@@ -41,7 +41,7 @@ class HeroManager final : public ManagerBase {
     std::vector<Soul> GetHeroSoulList();
     bool HasSoulsFor(int64_t tmplId);  // true if the player has enough souls to summon the hero
     bool HaveHeroNew();
-    script::Table HeroExpAddItem() { return Config("hero/heroaddexp"); }
+    script::Table HeroExpAddItem() { return Config("hero/heroaddexp"); }  // items that give experience
 
     // Attributes that the lord has learned at schools on the world maps.
     double GetPlayerAttr(const std::string& name);
@@ -97,7 +97,7 @@ class HeroManager final : public ManagerBase {
 
     Rows slots_, slotsByStar_, stars_, skillLevels_, exSkillLevels_;
     std::map<int64_t, int64_t> maxStar_;
-    Kept<bool> starDot_, skillDot_;
+    Cached<bool> starDot_, skillDot_;
 };
 
 inline HeroManager& Heroes() { return GetManager<HeroManager>(); }

@@ -25,7 +25,8 @@ RecordPtr SpareHero() {
         return hero->Int("level") > levelOfRecruits || hero->Int("star") > 0 || hero->Int("exSkillLv") > 1 ||
                OneRecord("heroskill", {{"heroId", id}}) || OneRecord("equip", {{"heroId", id}});
     };
-    // True if the player has another copy, since one copy can be used to raise the other's star.
+    // True if the player has another copy of the hero. Then neither is spare, since one can be used to
+    // raise the other's star.
     const auto hasTwin = [&heroes](const RecordPtr& hero) {
         return std::ranges::count(heroes, hero->Int("tmplId"),
                                   [](const RecordPtr& other) { return other->Int("tmplId"); }) > 1;
@@ -52,13 +53,14 @@ bool HasBooks() {
     });
 }
 
-// Excludes heroes that only a newer server knows, since their experience table is missing here.
+// True if the hero's level is below the lord's. False for heroes that only a newer server knows, since
+// their experience table is missing here.
 static bool IsBelowLord(const RecordPtr& hero) {
     return hero && hero->Int("level") < NeedPlayer()->Int("level") &&
            Heroes().GetHeroTemplate(hero->Int("tmplId"));
 }
 
-bool IsPupil(const RecordPtr& hero) { return IsBelowLord(hero) && HasBooks(); }
+bool CanLearnFromItems(const RecordPtr& hero) { return IsBelowLord(hero) && HasBooks(); }
 
 bool MayHeroesLearn() {
     return (HasBooks() || Heroes().HaveHeroCanTrain()) &&

@@ -10,7 +10,7 @@ constexpr const char* noRoomForHeroes = "你无法获得那么那么多的英雄
 int64_t ExpOfItem(int64_t itemId);  // 0 if the item gives no experience
 bool HasBooks();                    // true if the player has items that give heroes experience
 // True if the hero is below the lord's level and the player has items that give experience.
-bool IsPupil(const RecordPtr& hero);
+bool CanLearnFromItems(const RecordPtr& hero);
 bool MayHeroesLearn();  // true if a hero below the lord's level can learn from items or by training
 int64_t ExpToLordsLevel(const RecordPtr& hero);  // 0 if the hero has reached the lord's level
 // True if the hero loses further experience until the lord's level rises.
@@ -18,4 +18,4 @@ bool IsHeldByLordsLevel(const RecordPtr& hero);
 // Experience from training for this time. `level` is the level of the drill ground; -1 means its current
 // level.
 int64_t ExpOfTraining(int64_t seconds, int64_t level = -1);
-int64_t ExpSoFar(const Record& training);  // experience that a "herotrain" has given so far
+int64_t ExpSoFar(const Record& training);  // experience that a "herotrain" record has given so far

@@ -11,7 +11,7 @@ int64_t RefundOf(int64_t paid) { return paid * LogicGlobalDef.Int("HeroSaleSkill
 
 namespace {
 
-// Skill books are refunded for the hero itself and for its exclusive skill. They are added up to one amount.
+// The refunds for a hero. `books` adds up the skill books for the hero itself and for its exclusive skill.
 struct Collected {
     DropList currencies, items;
     int64_t book = 0, books = 0, soldierium = 0;
@@ -52,7 +52,7 @@ void AddExperience(Collected& to, int64_t quality, int64_t level, int64_t exp) {
 
 }  // namespace
 
-HeroReturns ReturnsOf(const script::Value& hero, const std::vector<LearnedSkill>& learned) {
+HeroRefund DismissalRefund(const script::Value& hero, const std::vector<LearnedSkill>& learned) {
     int64_t quality = Heroes().GetHeroTemplate(hero["tmplId"].Int()).Int("quality");
     Collected all;
     for (const LearnedSkill& each : learned) {

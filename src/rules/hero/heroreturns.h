@@ -5,11 +5,11 @@
 // The refunded part of an amount that was paid for skills, rounded down.
 int64_t RefundOf(int64_t paid);
 
-struct HeroReturns {
+struct HeroRefund {
     DropList currencies, items;
 };
 struct LearnedSkill {
     int64_t tmplId, level;
 };
 // `hero` is any object with the fields of a "hero" record.
-HeroReturns ReturnsOf(const script::Value& hero, const std::vector<LearnedSkill>& learned);
+HeroRefund DismissalRefund(const script::Value& hero, const std::vector<LearnedSkill>& learned);

@@ -100,7 +100,7 @@ double HeroManager::GetHeroSkillExLevel(int64_t skillId, int64_t heroTmplId, int
         if (!bonus || bonus.Int("type") != 2) return;
         if (bonus.Int("school") != school && !(bonus.Int("school") & school)) return;
         script::Function param = bonus.Func("param");
-        levels += param ? param.Ask(argument).Number() : bonus.Number("param");
+        levels += param ? param.TryCall(argument).Number() : bonus.Number("param");
     };
     WalkBonusSources(hero, star, heroId, {add, [&](const AttrEntry& entry) {
                                               if (entry.type == 10) add(entry.param, entry.value);

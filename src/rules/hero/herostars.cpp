@@ -3,7 +3,7 @@
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
 #include "rules/hero/heroraising.h"
-#include "rules/records/kept.h"
+#include "rules/records/cached.h"
 #include "rules/records/records.h"
 #include "rules/tasks/openfuncs.h"
 

@@ -2,7 +2,7 @@
 
 #include "base/log.h"
 
-NotificationBus::Listener Heard(const ListenKeys& keys, ChangeListener listener) {
+NotificationBus::Listener ListenerFor(const ListenKeys& keys, ChangeListener listener) {
     return [keys, listener = std::move(listener)](const Notification& notification) {
         const ChangeSet& changes = *notification.changes;
         if (keys.empty()) return listener({}, {});
@@ -14,13 +14,13 @@ NotificationBus::Listener Heard(const ListenKeys& keys, ChangeListener listener)
 
 namespace {
 
-std::map<std::string, int>& Told() {
+std::map<std::string, int>& AnnouncementCounts() {
     static auto* told = new std::map<std::string, int>;
     return *told;
 }
 
 std::shared_ptr<ChangeSet> Only(const std::string& key, const script::Value& value) {
-    ++Told()[key];
+    ++AnnouncementCounts()[key];
     auto changes = std::make_shared<ChangeSet>();
     (*changes)[key].value = value;
     return changes;
@@ -28,10 +28,10 @@ std::shared_ptr<ChangeSet> Only(const std::string& key, const script::Value& val
 
 }  // namespace
 
-int TimesTold(const std::string& key) { return Told()[key]; }
+int TimesAnnounced(const std::string& key) { return AnnouncementCounts()[key]; }
 
 void ListenPlayerDataChange(const ListenKeys& keys, ChangeListener listener) {
-    NotifyDispatch.AddNotifyListener(NOTIFY_TAG::PLAYERDATA_CHANGE, Heard(keys, std::move(listener)));
+    NotifyDispatch.AddNotifyListener(NOTIFY_TAG::PLAYERDATA_CHANGE, ListenerFor(keys, std::move(listener)));
 }
 void ListenPlayerDataChange(const ListenKeys& keys, std::function<void()> listener) {
     ListenPlayerDataChange(

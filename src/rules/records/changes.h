@@ -11,9 +11,9 @@
 using ChangeListener = std::function<void(const std::string& key, const Change& change)>;
 using ListenKeys = std::vector<std::string>;
 
-NotificationBus::Listener Heard(const ListenKeys& keys, ChangeListener listener);
+NotificationBus::Listener ListenerFor(const ListenKeys& keys, ChangeListener listener);
 
-// These listeners are never removed. For listeners that are removed with a node, see
+// Adds a listener that is never removed. For listeners that are removed with a node, see
 // app/controls/listening.h.
 void ListenPlayerDataChange(const ListenKeys& keys, ChangeListener listener);
 void ListenPlayerDataChange(const ListenKeys& keys, std::function<void()> listener);
@@ -22,4 +22,4 @@ void ListenPlayerDataChange(const ListenKeys& keys, std::function<void()> listen
 void DispatchPlayerDataChange(const std::string& key, const script::Value& value = {});
 void DispatchPlayerDataChangeImmediately(const std::string& key);
 void RemovePlayerDataChange(const std::string& key);  // removes announcements that haven't been delivered yet
-int TimesTold(const std::string& key);
+int TimesAnnounced(const std::string& key);

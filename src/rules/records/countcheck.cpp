@@ -49,7 +49,7 @@ bool PassesCount(const script::Table& check) {
 }
 
 bool Passes(const script::Value& check) {
-    if (script::Function function = check.AsFunction()) return function.Ask().Truth();
+    if (script::Function function = check.AsFunction()) return function.TryCall().Truth();
     script::Table count = check.AsTable();
     return count && count.Int("type") == countRecords && PassesCount(count);
 }

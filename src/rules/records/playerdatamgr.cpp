@@ -4,7 +4,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
-#include "rules/records/kept.h"
+#include "rules/records/cached.h"
 #include "rules/records/readtags.h"
 #include "rules/records/recordsource.h"
 #include "rules/records/scriptfilter.h"
@@ -29,13 +29,13 @@ void AddSchemas(std::map<std::string, std::unique_ptr<RecordSchema>, std::less<>
             schemas[child]->parentTag = tag;
         }
     if (const auto known = schemas.find(tag); known != schemas.end() && parentTag.empty())
-        schema->parentTag = known->second->parentTag;  // the tag is also listed as a child elsewhere
+        schema->parentTag = known->second->parentTag;  // another schema has this tag as its child
     schemas[tag] = std::move(schema);
 }
 
 void NoteRead(const PlayerDataMgr& data, const std::string& tag) {
-    if (!AreReadsNoted()) return;
-    if (const RecordSchema* schema = data.Schema(tag)) ReadNotes::Read(schema->tag.c_str());
+    if (!AreReadsTracked()) return;
+    if (const RecordSchema* schema = data.Schema(tag)) ReadTracker::Read(schema->tag.c_str());
 }
 
 }  // namespace
@@ -46,7 +46,7 @@ PlayerDataMgr::~PlayerDataMgr() = default;
 void PlayerDataMgr::init() {
     logFields = Setting("DEBUG").Int() > 1;
     const char* name = "config/datastruct/structs.json";
-    const bool isThere = base::TheFiles().Use(name, [this](const std::string& text) {
+    const bool isThere = base::TheFiles().ReadWithFallback(name, [this](const std::string& text) {
         schemas_.clear();
         const nlohmann::json file = nlohmann::json::parse(text);
         for (const auto& [tag, json] : file.items()) AddSchemas(schemas_, tag, json, "");
@@ -73,7 +73,7 @@ RecordTable* PlayerDataMgr::Table(const std::string& tag) {
 
 RecordPtr PlayerDataMgr::GetPlayerData(const std::string& tag, int64_t dataId) {
     NoteRead(*this, tag);
-    if (RecordSource* source = ReadsFrom::Current()) return source->FindRecord(tag, dataId);
+    if (RecordSource* source = ScopedRecordSource::Current()) return source->FindRecord(tag, dataId);
     RecordTable* table = Table(tag);
     RecordPtr record = table ? table->Find(dataId) : nullptr;
     return record && covers_.contains(tag) ? Covered(tag, {record}).front() : record;
@@ -81,7 +81,8 @@ RecordPtr PlayerDataMgr::GetPlayerData(const std::string& tag, int64_t dataId) {
 
 std::vector<RecordPtr> PlayerDataMgr::GetPlayerDataAll(const std::string& tag, const RecordFilter& filter) {
     NoteRead(*this, tag);
-    if (RecordSource* source = ReadsFrom::Current()) return source->SelectRecords(tag, filter, SIZE_MAX);
+    if (RecordSource* source = ScopedRecordSource::Current())
+        return source->SelectRecords(tag, filter, SIZE_MAX);
     RecordTable* table = Table(tag);
     if (!table) return {};
     if (!covers_.contains(tag)) return table->Select(filter);
@@ -97,7 +98,7 @@ std::vector<RecordPtr> PlayerDataMgr::GetPlayerDataAll(const std::string& tag, c
 
 RecordPtr PlayerDataMgr::GetPlayerDataOne(const std::string& tag, const RecordFilter& filter) {
     NoteRead(*this, tag);
-    if (RecordSource* source = ReadsFrom::Current()) {
+    if (RecordSource* source = ScopedRecordSource::Current()) {
         auto found = source->SelectRecords(tag, filter, 1);
         return found.empty() ? nullptr : found.front();
     }
@@ -109,7 +110,7 @@ RecordPtr PlayerDataMgr::GetPlayerDataOne(const std::string& tag, const RecordFi
 
 int PlayerDataMgr::GetPlayerDataAmount(const std::string& tag, const RecordFilter& filter) {
     NoteRead(*this, tag);
-    if (RecordSource* source = ReadsFrom::Current())
+    if (RecordSource* source = ScopedRecordSource::Current())
         return static_cast<int>(source->SelectRecords(tag, filter, SIZE_MAX).size());
     RecordTable* table = Table(tag);
     if (!table) return 0;
@@ -118,12 +119,12 @@ int PlayerDataMgr::GetPlayerDataAmount(const std::string& tag, const RecordFilte
 }
 
 int64_t PlayerDataMgr::PlayerId() const {
-    RecordSource* source = ReadsFrom::Current();
+    RecordSource* source = ScopedRecordSource::Current();
     return source ? source->SourcePlayer() : m_nPlayerID;
 }
 
 uint64_t PlayerDataMgr::ChangedAt(const std::string& tag) {
-    if (RecordSource* source = ReadsFrom::Current()) return source->ChangedAt(tag);
+    if (RecordSource* source = ScopedRecordSource::Current()) return source->ChangedAt(tag);
     RecordTable* table = Table(tag);
     auto cover = covers_.find(tag);
     uint64_t overlay = cover == covers_.end() ? 0 : ChangedAt(cover->second.overlayTag);
@@ -131,7 +132,8 @@ uint64_t PlayerDataMgr::ChangedAt(const std::string& tag) {
 }
 
 namespace {
-// A covered record has the dataId of its overlay. Lists need the dataId of the record itself.
+// A covered record that also knows the record's own dataId, which lists need. dataId() returns that of the
+// overlay.
 struct ListedCover final : CoveredRecord {
     ListedCover(RecordPtr overlay, const RecordPtr& record)
         : CoveredRecord(std::move(overlay), record), ownId(record->dataId()) {}

@@ -13,7 +13,7 @@ class PlayerDataMgr : public ManagerBase {
     ~PlayerDataMgr() override;
     void init() override;
 
-    // Queries. Lists are ordered by dataId. While a ReadsFrom exists (recordsource.h), queries read from its
+    // Queries. Lists are ordered by dataId. While a ScopedRecordSource exists (recordsource.h), queries read from its
     // record source.
     RecordPtr GetPlayerData(const std::string& tag, int64_t dataId);
     RecordPtr GetPlayerDataOne(const std::string& tag, const RecordFilter& filter = {});
@@ -35,8 +35,8 @@ class PlayerDataMgr : public ManagerBase {
 
     void ClearFastDataAll(const std::string& tag);  // drops the tag's indexes; the next query rebuilds them
 
-    // Until removed, queries of the tag return each record with the fields of the overlay record whose key
-    // fields are equal.
+    // Lays the records of `overlayTag` over those of `tag`: queries return each record with the fields of
+    // the overlay record that has the same values in the key fields. removeCoverMapping() ends this.
     void setCoverMapping(const std::string& tag, const std::string& overlayTag,
                          const std::vector<std::string>& keyFields);
     void removeCoverMapping(const std::string& tag) { covers_.erase(tag); }

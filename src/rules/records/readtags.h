@@ -1,5 +1,5 @@
 // Collects the tags of the records that are read during its lifetime, except those read within a nested
-// ReadTags. See also kept.h.
+// ReadTags. See also cached.h.
 #pragma once
 #include <vector>
 
@@ -15,4 +15,4 @@ class ReadTags {
     ReadTags* outer_;
 };
 
-bool AreReadsNoted();  // true if a ReadTags or a ReadNotes exists
+bool AreReadsTracked();  // true if a ReadTags or a ReadTracker exists

@@ -1,7 +1,7 @@
 #include "rules/records/record.h"
 
 #include "base/log.h"
-#include "rules/records/kept.h"
+#include "rules/records/cached.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/records/recordtable.h"
 #include "base/mismatch.h"
@@ -72,7 +72,7 @@ const Datum* Record::Find(std::string_view name) const {
 }
 
 const Datum& Record::Get(std::string_view name) const {
-    ReadNotes::Read(schema_.tag.c_str());
+    ReadTracker::Read(schema_.tag.c_str());
     const Datum* datum = Find(name);
     if (!datum) throw base::Mismatch("the record %s has no field %s", tag(), name);
     return *datum;
@@ -107,7 +107,7 @@ script::Table SchemaTable(const RecordSchema& schema) {
 }  // namespace
 
 script::Value Record::ScriptGet(std::string_view name) {
-    ReadNotes::Read(schema_.tag.c_str());
+    ReadTracker::Read(schema_.tag.c_str());
     if (const Datum* datum = Find(name)) return datum->AsValue();
     if (name == "dataId") return dataId_;
     if (name == "tag") return schema_.tag;

@@ -1,4 +1,4 @@
-// Functions with which models read the player's records. Every read is noted for cached answers (kept.h).
+// Functions with which models read the player's records. Every read is noted for cached answers (cached.h).
 #pragma once
 #include "rules/managers.h"
 #include "rules/records/record.h"

@@ -4,6 +4,6 @@ namespace {
 RecordSource* current = nullptr;
 }
 
-RecordSource* ReadsFrom::Current() { return current; }
-ReadsFrom::ReadsFrom(RecordSource& source) : outer_(std::exchange(current, &source)) {}
-ReadsFrom::~ReadsFrom() { current = outer_; }
+RecordSource* ScopedRecordSource::Current() { return current; }
+ScopedRecordSource::ScopedRecordSource(RecordSource& source) : outer_(std::exchange(current, &source)) {}
+ScopedRecordSource::~ScopedRecordSource() { current = outer_; }

@@ -1,8 +1,8 @@
 // Selects whose records the rules read. The client has one player and one copy of that player's records
-// (PlayerDataMgr). A server has many players: while a ReadsFrom exists, all rules use the records, the id and
+// (PlayerDataMgr). A server has many players: while a ScopedRecordSource exists, all rules use the records, the id and
 // the time of its source.
 //
-//     ReadsFrom source(lord);
+//     ScopedRecordSource source(lord);
 //     Soldiers().GetTeamFightPower(team);  // a team of this lord
 #pragma once
 #include "rules/records/recordtable.h"
@@ -20,11 +20,11 @@ class RecordSource {
     virtual int64_t SourceZone() const = 0;
 };
 
-class ReadsFrom {
+class ScopedRecordSource {
   public:
-    explicit ReadsFrom(RecordSource& source);
-    ~ReadsFrom();
-    ReadsFrom(const ReadsFrom&) = delete;
+    explicit ScopedRecordSource(RecordSource& source);
+    ~ScopedRecordSource();
+    ScopedRecordSource(const ScopedRecordSource&) = delete;
 
     static RecordSource* Current();  // null: the client's own copy
 

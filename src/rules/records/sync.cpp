@@ -108,7 +108,8 @@ void PlayerDataMgr::Apply(ParsedSync& sync) {
             if (record) {
                 table.Assign(*record, std::move(entry.values));
             } else {
-                // A record that the filter removed is reused, so that the object stays the same.
+                // A record that the filter has just removed keeps its object, so that views that hold it
+                // see the new values.
                 auto former = aside.find(entry.dataId);
                 record = former != aside.end() ? former->second
                                                : std::make_shared<Record>(*changes.schema, entry.dataId);

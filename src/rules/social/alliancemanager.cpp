@@ -36,7 +36,7 @@ std::string AllianceManager::GetTitle(const RecordPtr& member) {
     script::Table row = member ? guildAuthorityTmpl.Sub(member->Int("authority")) : nullptr;
     script::Value title = row ? row["title"] : script::Value();
     if (script::Function byMember = title.AsFunction()) {
-        title = byMember.Ask(member, ServerTime());
+        title = byMember.TryCall(member, ServerTime());
         if (title.type() == script::Type::Text) title = GetDesc(title.Text());
     }
     return title.type() == script::Type::Text ? title.Text() : GetDesc("未知职位");
@@ -48,7 +48,7 @@ bool AllianceManager::HaveAuthority(const RecordPtr& member, std::string_view ri
     script::Table row = guildAuthorityTmpl.Sub(member->Int("authority"));
     if (!row) return false;
     script::Value rights = row["authority"];
-    if (script::Function byMember = rights.AsFunction()) rights = byMember.Ask(member, ServerTime());
+    if (script::Function byMember = rights.AsFunction()) rights = byMember.TryCall(member, ServerTime());
     if (!rights.AsTable()) return false;
     std::vector<std::string> names = rights.AsTable().Texts();
     return std::find(names.begin(), names.end(), right) != names.end();
@@ -56,14 +56,14 @@ bool AllianceManager::HaveAuthority(const RecordPtr& member, std::string_view ri
 
 // ---- devotion chests
 
-DevoteBand::operator script::Value() const {
+DevotionRankRange::operator script::Value() const {
     return script::Table::New({{"rank", rank},
                                {"maxRank", maxRank ? script::Value(maxRank) : script::Value()},
                                {"dropList", ToValue(drops)}});
 }
 
-const std::vector<DevoteBand>& AllianceManager::GetDevoteRewardTmpl(int64_t level) {
-    std::vector<DevoteBand>& bands = m_tDevoteRwdTmpl[level];
+const std::vector<DevotionRankRange>& AllianceManager::GetDevoteRewardTmpl(int64_t level) {
+    std::vector<DevotionRankRange>& bands = m_tDevoteRwdTmpl[level];
     if (!bands.empty()) return bands;
     script::Table rows = Config("guild/devotereward", level);
     if (!rows) {
@@ -73,15 +73,15 @@ const std::vector<DevoteBand>& AllianceManager::GetDevoteRewardTmpl(int64_t leve
     for (const script::Entry& row : rows.Entries())
         bands.push_back({row.value.AsTable().Int("rank"), 0, ReadDrops(row.value.AsTable().Sub("dropList"))});
     std::sort(bands.begin(), bands.end(),
-              [](const DevoteBand& a, const DevoteBand& b) { return a.rank > b.rank; });
+              [](const DevotionRankRange& a, const DevotionRankRange& b) { return a.rank > b.rank; });
     for (size_t i = 1; i < bands.size(); ++i) bands[i].maxRank = bands[i - 1].rank - 1;
     return bands;
 }
 
-const DevoteBand* AllianceManager::GetDevoteRewardTmpl(int64_t level, int64_t place) {
-    const std::vector<DevoteBand>& bands = GetDevoteRewardTmpl(level);
+const DevotionRankRange* AllianceManager::GetDevoteRewardTmpl(int64_t level, int64_t place) {
+    const std::vector<DevotionRankRange>& bands = GetDevoteRewardTmpl(level);
     auto band = std::find_if(bands.begin(), bands.end(),
-                             [place](const DevoteBand& each) { return each.rank <= place; });
+                             [place](const DevotionRankRange& each) { return each.rank <= place; });
     return band == bands.end() ? nullptr : &*band;
 }
 
@@ -105,8 +105,8 @@ RecordList AllianceManager::Applications(int64_t alliance) {
 
 // All chests of a level, or the chest for a place and the last place that earns it.
 static script::Results DevoteRewards(int64_t level, std::optional<int64_t> place) {
-    if (!place) return script::Give(Alliances().GetDevoteRewardTmpl(level));
-    const DevoteBand* band = Alliances().GetDevoteRewardTmpl(level, *place);
+    if (!place) return script::ToScript(Alliances().GetDevoteRewardTmpl(level));
+    const DevotionRankRange* band = Alliances().GetDevoteRewardTmpl(level, *place);
     if (!band) return {};
     const script::Value row = *band;
     return {row, row["maxRank"]};

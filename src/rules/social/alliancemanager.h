@@ -19,7 +19,7 @@ enum : int64_t { Open = 0, Reviewed = 1, Closed = 2 };
 }
 
 // Places in the weekly devotion ranking that earn the same chest.
-struct DevoteBand {
+struct DevotionRankRange {
     int64_t rank = 0, maxRank = 0;  // first and last place; `maxRank` 0: no last place
     DropList drops;
     bool Holds(int64_t place) const { return rank <= place && (maxRank == 0 || place <= maxRank); }
@@ -44,8 +44,9 @@ class AllianceManager final : public ManagerBase {
     // True for ranks that members can be promoted to.
     bool HasRank(int64_t rank) const { return guildAuthorityTmpl.Has(rank); }
     // Sorted from the last places to the first.
-    const std::vector<DevoteBand>& GetDevoteRewardTmpl(int64_t level);
-    const DevoteBand* GetDevoteRewardTmpl(int64_t level, int64_t place);  // null if the place earns nothing
+    const std::vector<DevotionRankRange>& GetDevoteRewardTmpl(int64_t level);
+    const DevotionRankRange* GetDevoteRewardTmpl(int64_t level,
+                                                 int64_t place);  // null if the place earns nothing
 
     // Members and applicants.
     RecordList GetMemberDataByDevote(int64_t alliance);  // highest devotion of this week first
@@ -61,7 +62,7 @@ class AllianceManager final : public ManagerBase {
   private:
     int64_t LevelValue(int64_t level, const char* field);
 
-    std::map<int64_t, std::vector<DevoteBand>> m_tDevoteRwdTmpl;
+    std::map<int64_t, std::vector<DevotionRankRange>> m_tDevoteRwdTmpl;
 };
 
 inline AllianceManager& Alliances() { return GetManager<AllianceManager>(); }

@@ -24,7 +24,7 @@ RecordList FightsOf(const std::string& exTag) {
 
 namespace {
 
-// A piece may contain several tables in a row.
+// Merges a piece of the mail into `battle`. The piece may contain several tables in a row.
 script::Table ReadPieces(const std::string& text, script::Table battle) {
     size_t begin = 0;
     for (size_t seam; (seam = text.find("}{", begin)) != std::string::npos; begin = seam + 1)

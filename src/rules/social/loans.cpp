@@ -13,7 +13,7 @@ constexpr int64_t hour = 3600;
 
 struct Yield {
     double amount, seconds;  // per production cycle
-    double Daily() const { return aDay * amount / seconds; }
+    double Daily() const { return secondsPerDay * amount / seconds; }
 };
 
 std::vector<Yield> Yields(int64_t currency) {
@@ -57,6 +57,7 @@ double LoanRefund(int64_t currency, double amount) {
     for (const Yield& yield : yields) total += std::floor(yield.Daily());
     if (total <= 0) return 0;
     const double due = amount * (100 + LogicGlobalDef.Number("Country_BorrowDown")) / 100;
-    for (const Yield& yield : yields) cycle += due * std::floor(yield.Daily()) / total * yield.seconds / aDay;
+    for (const Yield& yield : yields)
+        cycle += due * std::floor(yield.Daily()) / total * yield.seconds / secondsPerDay;
     return std::ceil(cycle) * hour / yields.front().seconds;
 }

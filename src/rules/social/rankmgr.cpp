@@ -10,7 +10,7 @@ const ManagerPart<RankManager> askedOfRankings{
     {{"clearCache", script::Method<&RankManager::clearCache>},
      {"GetRankLevelList", script::Method<[](int kind) -> script::Results {
           const RankManager::Ranking ranking = Rankings().GetRankLevelList(kind);
-          return {script::Give(ranking.rows).first, ranking.own};
+          return {script::ToScript(ranking.rows).first, ranking.own};
       },
                                          1>}}};
 }  // namespace
@@ -23,7 +23,7 @@ RankManager::Ranking RankManager::GetRankLevelList(int kind) {
     return ranking;
 }
 
-// Only clears the level ranking. The server updates the rows of the other one.
+// Clears only the ranking by level. The server itself updates the rows of the ranking by fight power.
 void RankManager::clearCache(const std::string& ranking) {
     if (ranking != Level) return;
     auto& data = GetManager<PlayerDataMgr>();

@@ -27,7 +27,7 @@ std::set<std::string, std::less<>>& Lists() {
     return names;
 }
 
-void CountRows(const std::string& name, script::Table table) {
+void RenumberRows(const std::string& name, script::Table table) {
     const std::string_view folder = std::string_view(name).substr(0, name.rfind('/'));
     if (!table || (!Lists().contains(name) && !Lists().contains(folder))) return;
     const std::vector<script::Entry> rows = table.Entries();
@@ -40,8 +40,9 @@ void CountRows(const std::string& name, script::Table table) {
 
 std::string FileOf(const std::string& name) { return "config/" + name + ".lua"; }
 
-// Reports a mistake in a table. Only what the mistake affects is missing afterwards.
-void TellMistakes(const std::string& name, const std::function<void()>& work) try {
+// Runs `work` on a table and reports an exception as a mistake in the table. Only what the mistake affects
+// is missing afterwards.
+void ReportMistakes(const std::string& name, const std::function<void()>& work) try {
     work();
 } catch (const std::exception& error) {
     printMismatch("%s: %s", FileOf(name), error.what());
@@ -49,9 +50,9 @@ void TellMistakes(const std::string& name, const std::function<void()>& work) tr
 
 script::Table Loaded(const std::string& name) {
     script::Table table;
-    TellMistakes(name, [&] {
+    ReportMistakes(name, [&] {
         table = Serialize.ReadFile(FileOf(name)).AsTable();
-        CountRows(name, table);
+        RenumberRows(name, table);
         script::CompileFormulas(table, FileOf(name));
     });
     return table;
@@ -59,7 +60,7 @@ script::Table Loaded(const std::string& name) {
 
 void Complete(const std::string& name, int64_t id, script::Table& table) {
     if (auto found = Completions().find(name); found != Completions().end())
-        TellMistakes(name, [&] { found->second(id, table); });
+        ReportMistakes(name, [&] { found->second(id, table); });
 }
 
 }  // namespace
@@ -100,9 +101,9 @@ void TranslateConfigs() {
     // The texts in place are already translated, so the source files are read again.
     for (const auto& [name, table] : Read())
         if (auto text = base::TheFiles().Read(FileOf(name)))
-            TellMistakes(name, [&, &name = name, &table = table] {
+            ReportMistakes(name, [&, &name = name, &table = table] {
                 const script::Table source = script::Evaluate(*text, FileOf(name)).AsTable();
-                CountRows(name, source);
+                RenumberRows(name, source);
                 script::ConvertTexts(source, table, translate);
                 // ConvertTexts has overwritten formulas that contain translatable text.
                 script::CompileFormulas(table, FileOf(name));

@@ -15,7 +15,7 @@ script::Table FirstRow(const script::Table& table) {
     return rows.empty() ? script::Table() : rows.front();
 }
 
-void NumberRows(int64_t, script::Table& rows) {
+void SetRowIds(int64_t, script::Table& rows) {
     std::string strays;
     for (const auto& [key, value] : rows.Entries()) {
         if (script::Table row = value.AsTable()) {

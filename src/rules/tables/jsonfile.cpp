@@ -7,7 +7,7 @@
 script::Table ReadJsonFile(const std::string& name) {
     script::Table table;
     try {
-        base::TheFiles().Use(
+        base::TheFiles().ReadWithFallback(
             name, [&](const std::string& text) { table = script::ReadJson(text, name).AsTable(); });
     } catch (const script::Error& error) {
         printMismatch("%s", error.what());

@@ -26,14 +26,15 @@ void Localization::InitLanguage() {
     std::vector<std::string> names{DoApplyPicResourceObject(LanguageFile())};
     for (const char* tag : {"__en", ""})  // fallbacks for missing translations
         if (!tag_.empty() && tag_ != tag) names.push_back(LanguageFile(tag));
-    // The setting may name a translation, whose source language is the last fallback.
+    // If the setting names a translation ("zh_cn__en"), the source language ("zh_cn") is the last
+    // fallback.
     if (const size_t tag = sourceLanguage.find("__"); tag != std::string::npos)
         names.push_back("config/language/" + sourceLanguage.substr(0, tag) + ".json");
     for (const std::string& name : names) {
         nlohmann::json file;
         bool isThere = true;
         base::Guarded("language", [&] {
-            isThere = base::TheFiles().Use(name, [&](const std::string& text) {
+            isThere = base::TheFiles().ReadWithFallback(name, [&](const std::string& text) {
                 file = nlohmann::json::parse(text, nullptr, false);
                 if (!file.is_object()) throw base::Mismatch("%s isn't a language file", name);
             });
@@ -62,7 +63,7 @@ script::Value Localization::Describe(const std::string& key,
     auto found = texts_.find(key);
     if (found != texts_.end() && found->second.list) return found->second.list;
     if (found != texts_.end() && found->second.function)
-        return found->second.function.Answer(script::Args(arguments.data(), arguments.size()));
+        return found->second.function.TryCallWith(script::Args(arguments.data(), arguments.size()));
     std::string text = found == texts_.end() ? key : found->second.text;
     char placeholder[] = "{1}";
     for (const script::Value& argument : arguments) {
@@ -88,7 +89,7 @@ std::vector<script::Value> Localization::DescribeAll(const std::string& key,
     }
 }
 
-bool Localization::Knows(const std::string& text) const {
+bool Localization::IsPlayerText(const std::string& text) const {
     return texts_.contains(text) || (tag_.empty() && !base::IsAscii(text));  // source texts need no entry
 }
 

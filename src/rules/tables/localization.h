@@ -29,14 +29,14 @@ class Localization {
     std::vector<script::Value> DescribeAll(const std::string& key,
                                            const std::vector<script::Value>& arguments) const;
     // True for texts that players may see, false for internal ones.
-    bool Knows(const std::string& text) const;
+    bool IsPlayerText(const std::string& text) const;
     // Translates a text of a layout or a table and keeps its placeholders. ASCII texts are returned
     // unchanged.
     std::string GetDescChnOnly(const std::string& text) const;
-    // Resolves texts from the server that contain their own translations. `more` may add values to the pairs
-    // of each `rep` element.
     using Pairs = std::map<std::string, std::string>;
     using MorePairs = std::function<Pairs(const Pairs&)>;
+    // Resolves texts from the server that contain their own translations. `more` may add values to the pairs
+    // of each `rep` element.
     std::string GetHtmlDesc(const std::string& text, const MorePairs& more = nullptr) const {
         return Resolved(text, more, false);
     }

@@ -28,10 +28,11 @@ const script::Table& RuleConstants::All() {
     return all_;
 }
 
-// On a server this throws, which refuses the request. On the client it is only reported.
+// Handles an unknown constant: throws on a server, which refuses the request, and only reports it on the
+// client.
 static void TellMissing(const char* kind, std::string_view name) {
     const base::Mismatch missing("no %s %s", kind, name);
-    if (ReadsFrom::Current()) throw missing;
+    if (ScopedRecordSource::Current()) throw missing;
     printMismatch("%s", missing.what());
 }
 

@@ -30,7 +30,7 @@ script::Value Serializer::Translated(const script::Value& value) const {
 script::Value Serializer::ReadFile(const std::string& name) {
     script::Value value;
     try {
-        base::TheFiles().Use(name, [&](const std::string& text) {
+        base::TheFiles().ReadWithFallback(name, [&](const std::string& text) {
             value = Translated(script::Evaluate(text, name));
             if (value.IsNil()) throw script::Error(name + " is empty");
         });

@@ -10,12 +10,12 @@ std::map<std::string, script::Value>& Given() {
 }
 }  // namespace
 
-void GiveSetting(const std::string& name, const script::Value& value) { Given()[name] = value; }
+void PresetSetting(const std::string& name, const script::Value& value) { Given()[name] = value; }
 
 void LoadSettings() {
     for (const auto& [name, value] : Given()) script::SetGlobal(name, value);
     const auto run = [](const char* name) {
-        return base::TheFiles().Use(name, [name](const std::string& text) {
+        return base::TheFiles().ReadWithFallback(name, [name](const std::string& text) {
             script::Compile(text, name)();
             if (!Setting("PLATFORM_RESPATH").AsFunction())
                 throw base::Mismatch("%s lacks the game's settings", name);

@@ -6,7 +6,7 @@
 
 void LoadSettings();
 // Defines a value before "config.lua" is loaded, which can use it.
-void GiveSetting(const std::string& name, const script::Value& value);
+void PresetSetting(const std::string& name, const script::Value& value);
 script::Value Setting(const std::string& name);  // nil if absent
 inline std::string SettingText(const std::string& name) {
     script::Value value = Setting(name);

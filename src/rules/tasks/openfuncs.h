@@ -24,5 +24,6 @@ enum FuncDef : int {
 
 std::set<int64_t> OpenFuncs();  // according to the player's records
 bool IsFuncOpen(int64_t funcId);
-// Set by the client, where a feature is open only after its unlocking was shown.
+// Returns whether the unlocking of a feature was shown. Set by the client, where a feature is open only
+// after that.
 std::function<bool(int64_t funcId)>& WasFuncShown();

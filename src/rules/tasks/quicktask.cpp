@@ -5,24 +5,25 @@
 #include "rules/war/warpause.h"
 #include "rules/world/guards.h"
 
-bool TaskMgr::WaitsForWar(const script::Table& task) { return task.Truth("needsWar") && IsWarResting(); }
+bool TaskMgr::WaitsForWar(const script::Table& task) { return task.Truth("needsWar") && IsWarPaused(); }
 
 namespace {
 
 enum Turn { Now, Perhaps, InTheMorning, Hardly };
 
-// How well the player can do a task while the war is paused.
+// When the player can do a task while the war is paused, or how likely they are to succeed now.
 Turn TurnOf(const script::Table& task) {
-    // Happens if the player has left a season early.
-    const bool restsForDays = WarGoesOnAt() > ServerTime() + aDay;
+    // True if the player has left a season early: the war then stays paused for more than a day.
+    const bool restsForDays = WarResumeTime() > ServerTime() + secondsPerDay;
     if (TaskMgr::WaitsForWar(task) || (task.Truth("takesHours") && !restsForDays)) return InTheMorning;
     if (const script::Table takes = task.Sub("takes"); takes && !CostMgr::CanPay(ReadCosts(takes)))
         return Hardly;
-    const int64_t guarded = GuardsOnWay(task.Int("place"));
+    const int64_t guarded = FirstPlaceToTake(task.Int("place"));
     if (!guarded) return Now;
-    // Now if the player can win even with 75% of their power, since some soldiers may stay in the reserve.
+    // `Now` requires that the player can win with 75% of their power, since some soldiers may stay in the
+    // reserve.
     constexpr double few = 0.75;
-    const double odds = OddsAgainstGuards(guarded);
+    const double odds = PowerRatioToGuards(guarded);
     const auto mayWin = [](double own) { return ForecastFight(own, 1).warning.empty(); };
     return mayWin(few * odds) ? Now : mayWin(odds) ? Perhaps : Hardly;
 }
@@ -30,11 +31,11 @@ Turn TurnOf(const script::Table& task) {
 }  // namespace
 
 // Prefers tasks of the current chapter, in the order of the table's `sort`. While the war is paused, tasks
-// that the player can do now come first, including those of other lines.
+// that the player can do now come first, even if they don't belong to the chapter.
 TaskMgr::QuickTask TaskMgr::PickQuickTask() {
     script::Table chapter = GetCurrentChapterId();
     if (chapter && GetChapterValue()[chapter.Int("id")] >= chapter.Int("value")) chapter = nullptr;
-    const bool isResting = IsWarResting();
+    const bool isResting = IsWarPaused();
     QuickTask quick;
     std::tuple<Turn, bool, int64_t> first{Hardly, true, INT64_MAX};
     for (const RecordPtr& task : AllRecords("task")) {

@@ -47,8 +47,8 @@ class TaskMgr final : public ManagerBase {
         script::Table tmpl;  // null if there is nothing to do
         RecordPtr data;
         bool complete = false;  // its reward can be claimed
-        bool anyComplete = false;  // a reward can be claimed for one of the tasks it was picked from
-        bool besideComplete = false;  // a reward can be claimed for a task that the bar doesn't show
+        bool anyComplete = false;  // one of the tasks that it was picked from has an unclaimed reward
+        bool besideComplete = false;  // a task that the bar doesn't show has an unclaimed reward
         bool operator==(const QuickTask& other) const {
             return tmpl == other.tmpl && complete == other.complete;
         }

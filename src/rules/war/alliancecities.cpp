@@ -6,7 +6,7 @@
 #include "rules/social/alliancemanager.h"
 #include "rules/war/campaignmapmgr.h"
 
-bool IsOwnCountrys(int64_t city) {
+bool IsInOwnCountry(int64_t city) {
     const RecordPtr state = War().City(city);
     return state && state->Int("countryId") == War().CountryId();
 }

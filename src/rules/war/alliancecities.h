@@ -4,11 +4,11 @@
 #include "rules/records/records.h"
 
 // True if the city belongs to the player's country, whose alliances can't take it.
-bool IsOwnCountrys(int64_t city);
+bool IsInOwnCountry(int64_t city);
 RecordList CitiesOf(int64_t guild);
 int64_t ForceOf(int64_t city);
 int64_t ForceOf(const RecordList& cities, bool onlyGivenUp = false);
-// The force that the alliance's level allows, minus the cities that it has declared war on.
+// The force that the alliance's level allows, minus the force of the cities that it has declared war on.
 int64_t ForceCapacity(const Record& guild);
 int64_t ResidentsOf(int64_t city);
 
@@ -19,7 +19,8 @@ struct DeclarationTerms {
     int64_t level = 0, amount = 0;
     int64_t held = 0;
     int64_t declarations = 0;  // declarations left today
-    // `freed` is the force of the cities that the alliance is giving up.
+    // `force` is the city's force, `capacity` is ForceCapacity() and `free` the unused part of it. `freed`
+    // is the force of the cities that the alliance is giving up.
     int64_t force = 0, capacity = 0, free = 0, freed = 0;
 
     bool HasCities() const { return level == 0 || held >= amount; }

@@ -29,11 +29,11 @@ class ArenaMgr final : public ManagerBase {
 
     int64_t NextPayday();  // next Monday, when the rewards for ranks and groups are sent
 
-    // Rewards of a run if all fights up to `won` are won.
     struct Gain {
         double score = 0, coin = 0, wood = 0;
     };
     Gain GainOf(const Record& run, int64_t fight);
+    // Rewards of a run if all fights up to `won` are won.
     Gain GainOfRun(const Record& run, int64_t won);
     double PenaltyOf(const Record& run, int64_t fight);  // 0 or negative
 

@@ -64,7 +64,7 @@ script::Table ArenaMgr::getGroupRewardTmpl(int64_t bracket, int64_t group) {
 
 int64_t ArenaMgr::NextPayday() {
     const int weekday = ServerDate().weekday;  // 1 is Sunday
-    return TodayAt(0) + aDay * (weekday == 1 ? 1 : 9 - weekday);
+    return TodayAt(0) + secondsPerDay * (weekday == 1 ? 1 : 9 - weekday);
 }
 
 ArenaMgr::Gain ArenaMgr::GainOf(const Record& run, int64_t fight) {

@@ -25,10 +25,10 @@ script::Table LivenessMgr::ChestContent(int64_t kind) {
     script::Table tmpl = GetLiveBonusTmpls(kind);
     if (!tmpl) return nullptr;
     RecordPtr own = OneRecord("liveness");
-    // Either depends on the world's level or is a constant.
+    // "dropId" is a function of the world's level, or a constant.
     const script::Function drop = tmpl.Func("dropId");
     script::Table row =
-        GetLiveBonusDropList(drop ? drop.Ask(own ? own->Int("worldLv") : 0).Int() : tmpl.Int("dropId"));
+        GetLiveBonusDropList(drop ? drop.TryCall(own ? own->Int("worldLv") : 0).Int() : tmpl.Int("dropId"));
     return row ? row.Sub("dropList") : nullptr;
 }
 
@@ -50,7 +50,7 @@ bool LivenessMgr::HasChest() {
     std::map<int64_t, int64_t> chests = EarnedChests();
     for (const RecordPtr& opened : AllRecords("livenessBonus", {{"livenessId", OwnId()}})) {
         auto earned = chests.find(opened->Int("tmplId"));
-        // No tier of this kind has been reached, so nothing was taken from one.
+        // No tier with chests of this kind has been reached, so none was taken from a tier.
         if (earned == chests.end())
             chests[opened->Int("tmplId")] = opened->Int("leftAmt");
         else
@@ -82,7 +82,7 @@ int64_t LivenessMgr::GetForceBonusTime() {
     int64_t latest = 0;
     for (const script::Entry& row : Config("war/forcebonustime").Entries()) {
         int64_t time = TodayAt(static_cast<int>(row.value.AsTable().Int("hour")));
-        latest = std::max(latest, time <= ServerTime() ? time : time - aDay);
+        latest = std::max(latest, time <= ServerTime() ? time : time - secondsPerDay);
     }
     return latest;
 }
@@ -91,7 +91,7 @@ int64_t LivenessMgr::GetForceNextBonusTime() {
     int64_t next = 0;
     for (const script::Entry& row : Config("war/forcebonustime").Entries()) {
         int64_t time = TodayAt(static_cast<int>(row.value.AsTable().Int("hour")));
-        next = std::max(next, ServerTime() < time ? time : time + aDay);
+        next = std::max(next, ServerTime() < time ? time : time + secondsPerDay);
     }
     return next;
 }

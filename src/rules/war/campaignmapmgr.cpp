@@ -37,11 +37,11 @@ const std::shared_ptr<WarMapConfig>& CampaignMapMgr::Map() {
 }
 
 const WarMapConfig::City* CampaignMapMgr::GetCityConfig(int64_t cityId) {
-    return Map() ? Map()->Find(WarLessons().Original(cityId)) : nullptr;
+    return Map() ? Map()->Find(WarTutorial().RealCityOf(cityId)) : nullptr;
 }
 
 bool CampaignMapMgr::IsWarBigCity(int64_t cityId) {
-    return Map() && Map()->bigCities.contains(WarLessons().Original(cityId));
+    return Map() && Map()->bigCities.contains(WarTutorial().RealCityOf(cityId));
 }
 
 const WarMapConfig::Plot* CampaignMapMgr::GetWarCitySubTmpl(int64_t plotId) {

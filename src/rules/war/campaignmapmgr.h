@@ -11,7 +11,7 @@
 #include <string>
 #include <vector>
 
-#include "rules/records/kept.h"
+#include "rules/records/cached.h"
 #include "rules/records/records.h"
 #include "rules/war/warmapconfig.h"
 #include "rules/war/wartables.h"
@@ -47,9 +47,8 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     const WarMapConfig::Barrier* GetWarPathBreakTmpl(int64_t pathKey);
 
     bool IsCityCanMove(int64_t countryId, int64_t cityId);
-    // The cities that an army enters, ending with the target. If there is no path, `refusal` is set to the
-    // reason, as far as there is a text for it.
-    using Path = std::vector<int64_t>;
+    using Path = std::vector<int64_t>;  // the cities that an army enters, ending with the target
+    // Empty if there is no path. `refusal` is then set to the reason, if there is a text for it.
     std::optional<Path> GetMovePath(int64_t start, int64_t target, int64_t countryId,
                                     std::string* refusal = nullptr);
     std::optional<Path> GetCheckPath(int64_t start, int64_t countryId,
@@ -57,7 +56,7 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     // Roads in `alsoClosed` are treated as closed, too.
     bool IsCityCantReachByBarrier(int64_t from, int64_t to, const std::set<int64_t>& alsoClosed = {});
 
-    // Target cities of tasks; 0 if there is none.
+    // Cities to which tasks lead the player. The functions return 0 if there is none.
     std::vector<int64_t> OwnBigCities();  // including tutorial cities
     int64_t GetHighestLevelBigCity();
     int64_t GetNotPowerHighestLevelBigCity();
@@ -109,7 +108,7 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     std::shared_ptr<WarMapConfig> m_tMapConfig;
     std::map<int64_t, std::shared_ptr<WarMapConfig>> maps_;
     int64_t currentMapId = 0;
-    Kept<std::set<int64_t>> closedRoads_;
+    Cached<std::set<int64_t>> closedRoads_;
     MapTables mapTables_;
 };
 

@@ -16,7 +16,7 @@ bool IsCapital(const Record& city) {
 bool HoldsOtherBigCity(const Record& capital) {
     for (const RecordPtr& city : AllRecords("warcity", {{"countryId", capital.Int("countryId")}}))
         if (const int64_t id = city->Int("cityId");
-            id != capital.Int("cityId") && War().IsWarBigCity(id) && !War().IsLessonCity(id))
+            id != capital.Int("cityId") && War().IsWarBigCity(id) && !War().IsTutorialCity(id))
             return true;
     return false;
 }

@@ -5,7 +5,7 @@
 
 #include "rules/records/records.h"
 
-// During some hours of the day, large cities of other countries can't be attacked.
+// True during the hours of the day in which large cities of other countries can't be attacked.
 bool IsTruceOfCities();
 bool IsAtTruce(const Record& city, int64_t country);
 

@@ -12,17 +12,18 @@ struct CityGifts {
         return {DROP_TYPE::Currency, CURRENCY_TYPE::Silver,
                 LogicGlobalDef.Number("War_Upgradebuild_CostSilver")};
     }
-    static int64_t RestEnd() {
+    static int64_t CooldownEnd() {
         const RecordPtr joiner = War().Joiner();
         return joiner ? joiner->Int("buildColdTime") : 0;
     }
-    // Each donation extends the cooldown. The player can go on donating until it reaches its maximum.
-    static bool IsResting() {
-        return RestEnd() - ServerTime() >= LogicGlobalDef.Int("War_Citybuild_MaxColdTime");
+    // True if the player can't donate at the moment. Each donation extends the cooldown, and the player
+    // can go on donating until it reaches its maximum.
+    static bool IsCoolingDown() {
+        return CooldownEnd() - ServerTime() >= LogicGlobalDef.Int("War_Citybuild_MaxColdTime");
     }
     static bool CanGive(int64_t keeps = 0) {  // `keeps` is silver that the player needs for something else
         Cost price = Price();
         price.value += static_cast<double>(keeps);
-        return !IsResting() && CostMgr::CanPay({price}, false);
+        return !IsCoolingDown() && CostMgr::CanPay({price}, false);
     }
 };

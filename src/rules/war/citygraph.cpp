@@ -61,15 +61,15 @@ T PickBest(const std::vector<std::pair<double, T>>& candidates) {
     std::vector<T> ties;
     for (const auto& [value, city] : candidates)
         if (value == best) ties.push_back(city);
-    return base::OneOf(ties);
+    return base::RandomElement(ties);
 }
 
 }  // namespace
 
 bool CampaignMapMgr::IsCityCanMove(int64_t countryId, int64_t cityId) {
     int64_t recordCity = cityId;
-    if (WarLessons().IsShown())
-        if (const int64_t lesson = WarLessons().getGuideCity(cityId)) recordCity = lesson;
+    if (WarTutorial().IsShown())
+        if (const int64_t lesson = WarTutorial().getGuideCity(cityId)) recordCity = lesson;
     const RecordPtr city = City(recordCity);
     return city && city->Int("attackCountry") == 0 && city->Int("countryId") == countryId &&
            !IsLostCity(cityId);
@@ -78,7 +78,7 @@ bool CampaignMapMgr::IsCityCanMove(int64_t countryId, int64_t cityId) {
 std::optional<Path> CampaignMapMgr::GetMovePath(int64_t start, int64_t target, int64_t countryId,
                                                 std::string* refusal) {
     if (!Map()) return {};
-    const auto original = [](int64_t city) { return WarLessons().Original(city); };
+    const auto original = [](int64_t city) { return WarTutorial().RealCityOf(city); };
     target = original(target);
     if (!IsPathKey(start)) {
         start = original(start);
@@ -122,7 +122,7 @@ std::optional<Path> CampaignMapMgr::GetCheckPath(int64_t start, int64_t countryI
     return search.Run(find, [&](int64_t city, int64_t next, bool seen) {
         if (seen || ClosedRoads().contains(BuildPathKey(city, next))) return Step::Closed;
         const bool counts =
-            !WarLessons().IsShown() || WarLessons().isGuideCity(next) || WarLessons().getGuideCity(next);
+            !WarTutorial().IsShown() || WarTutorial().isGuideCity(next) || WarTutorial().getGuideCity(next);
         if (counts && test(next)) return Step::End;
         return IsCityCanMove(countryId, next) ? Step::Through : Step::Closed;
     });
@@ -195,7 +195,7 @@ CampaignMapMgr::Upgradable CampaignMapMgr::GetUpgradablePowerHighestLevelBigCity
         if (!HasFief(city)) continue;
         Upgradable found{city, {}};
         for (const auto& [id, plot] : Map()->citySub)
-            if (plot.cityId == WarLessons().Original(city) && canRise(id)) found.farms.push_back(id);
+            if (plot.cityId == WarTutorial().RealCityOf(city) && canRise(id)) found.farms.push_back(id);
         constexpr double first = 1000;  // higher than any city level
         cities.push_back({GetWarMapTmpl(city).Number("level") + (found.farms.empty() ? 0 : first), found});
     }
@@ -229,10 +229,12 @@ int64_t CampaignMapMgr::GetNotPowerNearestBigCity() {
 
 int64_t CampaignMapMgr::GetPowerNearestBigCity() {
     std::vector<int64_t> own;
-    for (int64_t city : OwnBigCities()) own.push_back(WarLessons().Original(city));
+    for (int64_t city : OwnBigCities()) own.push_back(WarTutorial().RealCityOf(city));
     return NearestFrom(
         Armies(),
-        [&](int64_t city) { return std::ranges::count(own, WarLessons().Original(city)) && HasFief(city); },
+        [&](int64_t city) {
+            return std::ranges::count(own, WarTutorial().RealCityOf(city)) && HasFief(city);
+        },
         true);
 }
 
@@ -265,7 +267,7 @@ int64_t CampaignMapMgr::GetNearestEnemySmallCity() {
 }
 
 int64_t CampaignMapMgr::NearestEnemyCity(bool isLargeMeant) {
-    if (WarLessons().IsShown()) return WarLessons().NextCity();
+    if (WarTutorial().IsShown()) return WarTutorial().NextDueCity();
     const auto isOpen = [](int64_t id) {
         const RecordPtr city = War().City(id);
         const int64_t own = War().CountryId();
@@ -302,7 +304,7 @@ Window TruceWindow() {
         const script::Table at = truce.Sub(key);
         return at.Int("hour") * 3600 + at.Int("min") * 60 + at.Int("second");
     };
-    return {seconds("from"), (seconds("to") - seconds("from") + aDay) % aDay};
+    return {seconds("from"), (seconds("to") - seconds("from") + secondsPerDay) % secondsPerDay};
 }
 
 }  // namespace
@@ -310,7 +312,8 @@ Window TruceWindow() {
 int CampaignMapMgr::GetRaidStatus() {
     const auto [from, length] = TruceWindow();
     const Calendar now = ServerDate();
-    const int64_t since = (now.hour * 3600 + now.minute * 60 + now.second - from + aDay) % aDay;
+    const int64_t since =
+        (now.hour * 3600 + now.minute * 60 + now.second - from + secondsPerDay) % secondsPerDay;
     if (since == 0 || since >= length) return 1;
     return since * 2 <= length ? 2 : 3;
 }
@@ -319,8 +322,8 @@ CampaignMapMgr::Truce CampaignMapMgr::NextTruce() {
     const auto [from, length] = TruceWindow();
     const int64_t now = ServerTime(), midnight = TodayAt(0);
     const auto next = [=](int64_t at) {
-        const int64_t time = midnight + at % aDay;
-        return time <= now ? time + aDay : time;
+        const int64_t time = midnight + at % secondsPerDay;
+        return time <= now ? time + secondsPerDay : time;
     };
     return {next(from), next(from + length / 2), next(from + length)};
 }

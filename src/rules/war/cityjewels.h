@@ -1,4 +1,5 @@
-// Jewels in cities, which players with an army there can take. Boxes can be taken by several players.
+// Jewels in cities, which players with an army there can take. Some jewels are boxes, which several
+// players can take.
 #pragma once
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"

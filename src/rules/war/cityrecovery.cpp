@@ -27,9 +27,10 @@ int64_t Recovering::End() const {
 }
 
 namespace {
-// Tutorial cities don't recover, so that a player who tries again finds them as they left them.
+// The share of the full strength that returns each minute. It is 0 for tutorial cities, so that a player
+// who tries again finds them as they left them.
 double ShareOf(const Record& city, const char* rule) {
-    return War().IsLessonCity(city.Int("cityId")) ? 0 : LogicGlobalDef.Number(rule);
+    return War().IsTutorialCity(city.Int("cityId")) ? 0 : LogicGlobalDef.Number(rule);
 }
 }  // namespace
 
@@ -41,7 +42,7 @@ Recovering RecoveringWall(const Record& city) {
 Recovering RecoveringGarrison(const Record& city) {
     const int64_t id = city.Int("cityId"), since = city.Int("durRecoverTime"), whole = CityDefenders(id);
     const bool isWhole =
-        War().IsLessonCity(id) ? since == 0 || city.Int("countryId") > 0 : !War().IsWarBigCity(id);
+        War().IsTutorialCity(id) ? since == 0 || city.Int("countryId") > 0 : !War().IsWarBigCity(id);
     return {static_cast<double>(whole), isWhole ? static_cast<double>(whole) : city.Number("isRecover"),
             ShareOf(city, "War_RecoverDefenceNpc"), since};
 }

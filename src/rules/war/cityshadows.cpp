@@ -43,7 +43,7 @@ int64_t CityShadows::LimitHere() const {
 
 bool CityShadows::StandsHere(const Record& team) const {
     const RecordPtr army = WarArmyOf(team);
-    return army && army->Int("moveEndTime") == 0 && WarLessons().Original(army->Int("cityId")) == city_;
+    return army && army->Int("moveEndTime") == 0 && WarTutorial().RealCityOf(army->Int("cityId")) == city_;
 }
 
 std::string CityShadows::Refusal(const Record& team) const {

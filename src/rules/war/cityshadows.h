@@ -17,7 +17,7 @@ class CityShadows {
     int64_t Of(int64_t hero) const { return CountOf(byHero_, hero); }
     int64_t OfHere(int64_t hero) const { return CountOf(byHeroHere_, hero); }
 
-    // Limits of the player.
+    // The maximum number of shadows: of the player, of one of their heroes, and in this city.
     int64_t Limit() const;
     int64_t LimitOfHero() const;
     int64_t LimitHere() const;

@@ -9,7 +9,7 @@ CountryLevel LevelOf(const Record& country) {
                        War().GetCountryWorkTmpl(country.Int("level") + 1)};
     for (const RecordPtr& city : AllRecords("warcity", {{"countryId", country.Int("countryId")}}))
         if (script::Table tmpl = War().GetWarMapTmpl(city->Int("cityId"));
-            tmpl && War().IsWarBigCity(city->Int("cityId")) && !War().IsLessonCity(city->Int("cityId")))
+            tmpl && War().IsWarBigCity(city->Int("cityId")) && !War().IsTutorialCity(city->Int("cityId")))
             level.bestCity = std::max(level.bestCity, tmpl.Int("level"));
     return level;
 }
@@ -17,7 +17,7 @@ CountryLevel LevelOf(const Record& country) {
 int64_t CountryForce(int64_t country) {
     int64_t force = 0;
     for (const RecordPtr& city : AllRecords("warcity", {{"countryId", country}}))
-        if (const int64_t id = city->Int("cityId"); War().IsWarBigCity(id) && !War().IsLessonCity(id))
+        if (const int64_t id = city->Int("cityId"); War().IsWarBigCity(id) && !War().IsTutorialCity(id))
             force += War().GetWarMapTmpl(id).Int("force");
     return force;
 }

@@ -10,7 +10,7 @@ struct CountryLevel {
     bool HasCity() const { return bestCity >= next.Int("cityLv"); }
 };
 CountryLevel LevelOf(const Record& country);
-int64_t CountryForce(int64_t country);        // sum of its big cities
+int64_t CountryForce(int64_t country);        // the force of all its big cities together
 int64_t LevelReached(const Record& country);  // level for which its force and cities are sufficient
 
 // Sorted by force, strongest first.

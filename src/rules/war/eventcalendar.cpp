@@ -8,7 +8,8 @@ namespace {
 
 int64_t WeekStart() {  // Sunday, 0:00
     const Calendar today = ServerDate();
-    return ServerTime() - today.hour * 3600 - today.minute * 60 - today.second - (today.weekday - 1) * aDay;
+    return ServerTime() - today.hour * 3600 - today.minute * 60 - today.second -
+           (today.weekday - 1) * secondsPerDay;
 }
 
 }  // namespace
@@ -19,7 +20,7 @@ int64_t NextStartOfEvent(int64_t type) {
     for (const script::Table& row : rows)
         if (WeekStart() + row.Int("weekStartTime") > ServerTime())
             return WeekStart() + row.Int("weekStartTime");
-    return WeekStart() + 7 * aDay + rows.front().Int("weekStartTime");
+    return WeekStart() + 7 * secondsPerDay + rows.front().Int("weekStartTime");
 }
 
 int64_t EndOfEvent(int64_t type) {

@@ -3,6 +3,7 @@
 #include <cstdint>
 
 struct FiefClaim {
+    // Held: the player has a fief in the city. Resting: the cooldown after giving up a fief is running.
     // Full: the player's title allows no more fiefs.
     enum class State { Held, Resting, Full, Open, Closed };
     int64_t devotion = 0, devotionNeeded = 0;

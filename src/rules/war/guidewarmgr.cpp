@@ -15,7 +15,7 @@ const ManagerClass<GuideWarMgr> guideWarMgr{"guide.guidewarmgr"};
 constexpr size_t leastCities = 5;  // four small cities and a large one
 
 int64_t At(const std::map<int64_t, int64_t>& cities, int64_t city) {
-    if (cities.empty() || ReadsFrom::Current()) return city;
+    if (cities.empty() || ScopedRecordSource::Current()) return city;
     const auto found = cities.find(city);
     return found == cities.end() ? 0 : found->second;
 }
@@ -34,7 +34,7 @@ void GuideWarMgr::MapCities(int64_t country) {
     }
 }
 
-std::string GuideWarMgr::Misfit(int64_t country) const {
+std::string GuideWarMgr::MissingData(int64_t country) const {
     if (!War().Map()) return {};  // there is no season yet
     const std::vector<double> lessons = LogicGlobalDef.List("War_Guide_city_list").Numbers();
     const script::Table cities = LogicGlobalDef.List("War_Guide_city_mapping").Sub(country),
@@ -65,9 +65,9 @@ std::string GuideWarMgr::Misfit(int64_t country) const {
 
 int64_t GuideWarMgr::getGuideCity(int64_t city) const { return At(guideCities_, city); }
 int64_t GuideWarMgr::getOriginalCity(int64_t city) const { return At(originals_, city); }
-bool GuideWarMgr::IsShown() const { return isGuide && !ReadsFrom::Current(); }
-int64_t GuideWarMgr::Original(int64_t city) const {
-    if (ReadsFrom::Current()) return city;
+bool GuideWarMgr::IsShown() const { return isGuide && !ScopedRecordSource::Current(); }
+int64_t GuideWarMgr::RealCityOf(int64_t city) const {
+    if (ScopedRecordSource::Current()) return city;
     const auto found = originals_.find(city);
     return found == originals_.end() ? city : found->second;
 }
@@ -91,7 +91,7 @@ int64_t GuideWarMgr::NextEnemyCity() const {
     return 0;
 }
 
-int64_t GuideWarMgr::NextCity() const {
+int64_t GuideWarMgr::NextDueCity() const {
     const int64_t city = NextEnemyCity();
     return IsOpen(city) ? city : 0;
 }

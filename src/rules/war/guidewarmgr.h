@@ -15,22 +15,23 @@ class GuideWarMgr final : public ManagerBase {
     void MapCities(int64_t country);
     // Checks that the cities and tasks in the tutorial's constants exist, since a server may have replaced
     // the tables. Returns what is missing, or "".
-    std::string Misfit(int64_t country) const;
+    std::string MissingData(int64_t country) const;
 
     // Convert between a real city and the tutorial city in its place. They return 0 for a city that isn't
     // part of the tutorial, and the city itself if there is no tutorial.
     int64_t getGuideCity(int64_t city) const;
     int64_t getOriginalCity(int64_t city) const;
     // The real city for a tutorial city; other cities are returned unchanged.
-    int64_t Original(int64_t city) const;
+    int64_t RealCityOf(int64_t city) const;
     bool isGuideCity(int64_t city) const { return originals_.contains(city); }
     int64_t getBigGuideCityId() const;
 
-    // Enemy cities can be attacked one after another, once their tasks have begun.
+    // True if the tasks for attacking this tutorial city have begun. Enemy cities can only be attacked one
+    // after another.
     bool IsOpen(int64_t lesson) const;
     bool IsOutOfOrder(int64_t city) const;  // true if another city comes first
     int64_t NextEnemyCity() const;
-    int64_t NextCity() const;  // like NextEnemyCity(), but 0 if other tasks come first
+    int64_t NextDueCity() const;  // like NextEnemyCity(), but 0 if other tasks come first
 
     bool checkCityOwnCountry(int64_t city) const;
     // 0: the tutorial is over. 1: small cities must still be taken. 2: only the big city remains. 3: it is
@@ -46,4 +47,4 @@ class GuideWarMgr final : public ManagerBase {
     std::map<int64_t, int64_t> guideCities_, originals_;  // tutorial city by real city, and the reverse
 };
 
-inline GuideWarMgr& WarLessons() { return GetManager<GuideWarMgr>(); }
+inline GuideWarMgr& WarTutorial() { return GetManager<GuideWarMgr>(); }

@@ -17,7 +17,7 @@ class LimitedHero {
     static std::string TimeText(int64_t time);
 
     bool IsOpen() const;  // true while scores count
-    bool IsShown() const;  // also true for some time after that
+    bool IsShown() const;  // true while scores count and for some time afterwards
 
     struct Reward {
         int64_t id, needed;

@@ -61,7 +61,7 @@ script::Table KnownEvent(const script::Table& event) {
 template <auto one, auto all>
 script::Results OneOrAll(script::Object& self, script::Args args) {
     LivenessMgr& liveness = static_cast<LivenessMgr&>(self);
-    if (args[0].IsNil()) return script::Give((liveness.*all)());
+    if (args[0].IsNil()) return script::ToScript((liveness.*all)());
     return (liveness.*one)(args[0].Int());
 }
 

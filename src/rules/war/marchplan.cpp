@@ -20,7 +20,7 @@ int64_t RoadsTime(size_t roads) {
 }
 
 // Returns why the team can't leave its current place, whatever the target is. Null if it can.
-const char* Busy(const Record& team, const RecordPtr& army) {
+const char* WhyNotLeave(const Record& team, const RecordPtr& army) {
     const RecordPtr season = War().Season();
     if (season && season->Int("seasonTime") < season->Int("startTime")) return "休赛期";
     const TeamState state = TeamState::Of(team);
@@ -28,7 +28,7 @@ const char* Busy(const Record& team, const RecordPtr& army) {
     const bool marches = army && army->Int("pathKey") != 0;
     if (!state.IsIdle() && state != TeamState(TEAM_STATUS_WAR) && !marches) {
         if (state.doing != TEAM_STATUS_RAID) return "队伍忙碌中";
-        return PostOf(team) ? "城堡驻防中" : "掠夺其他玩家中";
+        return WallPostOf(team) ? "城堡驻防中" : "掠夺其他玩家中";
     }
     return Soldiers().GetTeamFightPower(team.dataId()) == 0 ? MarchPlan::noSoldiers : nullptr;
 }
@@ -67,7 +67,7 @@ MarchPlan MarchPlan::Of(const Record& team, int64_t target, int64_t country) {
     MarchPlan plan;
     const RecordPtr army = WarArmyOf(team);
     auto refuse = [&plan](std::string reason) { return plan.refusal = std::move(reason), plan; };
-    if (const char* busy = Busy(team, army)) return refuse(busy);
+    if (const char* busy = WhyNotLeave(team, army)) return refuse(busy);
 
     const RecordPtr home = War().Country();
     int64_t from = home ? home->Int("homeCity") : 0;
@@ -89,7 +89,7 @@ MarchPlan MarchPlan::Of(const Record& team, int64_t target, int64_t country) {
     const auto path = from ? War().GetMovePath(from, target, country, &reason) : std::nullopt;
     if (!path && !plan.isTeleport) return refuse(reason.empty() ? "无法抵达该城" : reason);
     if (path) plan.path = *path;
-    const auto real = [](int64_t city) { return WarLessons().Original(city); };
+    const auto real = [](int64_t city) { return WarTutorial().RealCityOf(city); };
     plan.turnsBack =
         plan.moveEndTime && !plan.path.empty() && real(plan.path.front()) != real(GetPathCity(from).second);
     return plan;

@@ -6,7 +6,8 @@
 
 RecordList SeasonCountries() {
     RecordList countries = RankedCountries();
-    // Surviving countries come first.
+    // The time when the country was destroyed. Surviving countries have the latest possible time, so that
+    // they come first.
     auto fell = [](const RecordPtr& country) {
         RecordPtr end = OneRecord("warCountryDead", {{"countryId", country->Int("countryId")}});
         return end ? end->Int("deadTime") : std::numeric_limits<int64_t>::max();

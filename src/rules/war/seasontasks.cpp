@@ -14,7 +14,7 @@ int64_t Title() {
 SeasonTask Describe(const RecordPtr& record) {
     SeasonTask task{record, War().GetWarTaskTmpl(record->Int("tmplId"))};
     if (!task.tmpl) return task;
-    task.isCountrys = record->tag() == "warCountryTask";
+    task.isForCountry = record->tag() == "warCountryTask";
     task.isTaken = OneRecord("warTaskGetReward", {{"tmplId", record->Int("tmplId")}}) != nullptr;
     task.canTake = !task.isTaken && record->Int("value") >= task.tmpl.Int("parama") && task.HasTitle();
     if (script::Table drops = War().GetWarTaskDropTmpl(task.tmpl.Int("dropid", 1))) {
@@ -30,11 +30,11 @@ bool SeasonTask::HasTitle() const { return Title() >= tmpl.Int("workerlimit"); }
 
 bool SeasonTask::IsFirstOurs() const {
     RecordPtr joiner = CampaignMapMgr::Joiner();
-    return isCountrys && joiner && record->Int("completeCountryId") > 0 &&
+    return isForCountry && joiner && record->Int("completeCountryId") > 0 &&
            record->Int("completeCountryId") == joiner->Int("countryId");
 }
 bool SeasonTask::IsFirstOpen() const {
-    return !isCountrys || record->Int("completeCountryId") == 0 || IsFirstOurs();
+    return !isForCountry || record->Int("completeCountryId") == 0 || IsFirstOurs();
 }
 
 std::vector<SeasonTask> SeasonTasks() {

@@ -10,7 +10,7 @@ struct SeasonTask {
     script::Table tmpl;
     DropList rewards, firstRewards;  // for everyone, and for the first country that completes the task
     bool isTaken = false, canTake = false;
-    bool isCountrys = false;  // a task of the entire country
+    bool isForCountry = false;  // a task of the entire country
 
     bool HasTitle() const;     // true if the player's title is high enough for the reward
     bool IsFirstOpen() const;  // true if no other country was first

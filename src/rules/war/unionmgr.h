@@ -11,7 +11,7 @@ class UnionMgr final : public ManagerBase {
     struct Team {
         RecordPtr record;    // "warcamunion"
         RecordList members;  // "warcamunionplayer", the leader first
-        operator script::Results() const { return {record, script::Give(members).first}; }
+        operator script::Results() const { return {record, script::ToScript(members).first}; }
     };
     std::optional<Team> unionInfo();
     // dataId of the player's member record; 0 if they aren't a member.

@@ -90,7 +90,7 @@ void ReadBarriers(WarMapConfig& map, const script::Table& rows, const script::Ta
         const int64_t a = std::min(row.Int("cityA"), row.Int("cityB")),
                       b = std::max(row.Int("cityA"), row.Int("cityB"));
         const WarMapConfig::City *from = map.Find(a), *to = map.Find(b);
-        // The road belongs to another map.
+        // Skips the barriers of other maps.
         if (!from || !to || !std::ranges::count(from->neibour, b)) continue;
         const int64_t key = BuildPathKey(a, b);
         map.barriers[key] = {.tmplKey = key,

@@ -24,7 +24,7 @@ struct WarMapConfig {
     struct City {
         int64_t tmplid = 0;
         base::Vec2 pos;
-        bool isWarCity = true;  // otherwise a castle that can be raided
+        bool isWarCity = true;  // false for a castle that can be raided
         int64_t strangers = 0;  // the country whose lords have castles there
         bool isLost = false;
         // Frame in the sprite sheet "campaign". Its lower left corner is at `imgoffset`.

@@ -21,7 +21,7 @@ Table CitiesOf(const WarMapConfig& map) {
     for (const script::Entry& entry : map.file.Sub("cities").Entries()) {
         Table city = entry.value.AsTable();
         const WarMapConfig::City& known = map.cities.at(city.Int("tmplid"));
-        if (!known.neibour.empty()) city.Set("neibour", script::Give(known.neibour).first);
+        if (!known.neibour.empty()) city.Set("neibour", script::ToScript(known.neibour).first);
         if (const Table shared = known.isWarCity ? Config("war/warmap").Sub(known.tmplid) : Table()) {
             Table row = script::DeepCopy(shared).AsTable();
             row.Set("isLost", known.isLost);
@@ -101,7 +101,7 @@ const CampaignMapMgr::MapTables& CampaignMapMgr::TablesOfMap() {
     for (const script::Entry& field : map->file.Entries()) whole.Set(field.key.Text(), field.value);
     whole.Set("cities", cities);
     whole.Set("citySub", plots);
-    whole.Set("cityCloudMap", script::Give(map->cityCloudMap).first);
+    whole.Set("cityCloudMap", script::ToScript(map->cityCloudMap).first);
     whole.Set("cityByArea", ByArea(*map, &Area::cities, cities, &WarMapConfig::City::tmplid));
     whole.Set("citySubByArea", ByArea(*map, &Area::plots, plots, &WarMapConfig::Plot::tmplid));
     whole.Set("pathBreakByArea", ByArea(*map, &Area::barriers, barriers, &WarMapConfig::Barrier::tmplKey));
@@ -112,7 +112,7 @@ const CampaignMapMgr::MapTables& CampaignMapMgr::TablesOfMap() {
 }
 
 script::Table CampaignMapMgr::CityEntry(int64_t cityId) {
-    return TablesOfMap().map.Sub("cities").Sub(WarLessons().Original(cityId));
+    return TablesOfMap().map.Sub("cities").Sub(WarTutorial().RealCityOf(cityId));
 }
 
 script::Table CampaignMapMgr::ClosedBarriers() {

@@ -6,7 +6,7 @@
 #include "script/value.h"
 
 struct WarStand {
-    int64_t cityId = 0, countryId = 0;  // the city where the team fights, and its country; 0 if it has none
+    int64_t cityId = 0, countryId = 0;  // where the team fights, and the team's country (0: none)
     bool defends = false, isMonster = false;
     int64_t tired = 0;  // tiredness in points
 };

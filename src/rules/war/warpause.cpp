@@ -5,11 +5,11 @@
 
 static int64_t goesOnAt = 0;
 
-int64_t WarGoesOnAt() { return goesOnAt > ServerTime() ? goesOnAt : 0; }
-void SetWarGoesOnAt(int64_t time) { goesOnAt = time; }
+int64_t WarResumeTime() { return goesOnAt > ServerTime() ? goesOnAt : 0; }
+void SetWarResumeTime(int64_t time) { goesOnAt = time; }
 
 WarState WarNow() {
     const RecordPtr info = War().Info();
     if (info && info->Int("countryId") > 0) return WarState::Runs;
-    return info && info->Int("warCount") > 0 ? WarState::Rests : WarState::Ahead;
+    return info && info->Int("warCount") > 0 ? WarState::Paused : WarState::Ahead;
 }

@@ -6,9 +6,9 @@
 enum class WarState {
     Ahead,  // the player can choose a country at any time
     Runs,  // the player belongs to a country
-    Rests
+    Paused
 };
 WarState WarNow();
-int64_t WarGoesOnAt();  // time when the war continues; 0 if unknown
-void SetWarGoesOnAt(int64_t time);
-inline bool IsWarResting() { return WarNow() == WarState::Rests; }
+int64_t WarResumeTime();  // time when the war continues; 0 if unknown
+void SetWarResumeTime(int64_t time);
+inline bool IsWarPaused() { return WarNow() == WarState::Paused; }

@@ -13,8 +13,8 @@ inline bool HasFallen(const RecordPtr& team) {  // true until the team is revive
 namespace CityStage {  // values of a city's `status`
 enum : int64_t { Peace, AtGate, Inside };
 }
-// Attacks by monsters don't set `attackCountry`.
-inline bool IsFoughtFor(const Record& city) {
+// True while a country or monsters attack the city. Monsters don't set `attackCountry`.
+inline bool IsUnderAttack(const Record& city) {
     return city.Int("attackCountry") != 0 || city.Int("status") > 0;
 }
 // The castellan of a city; null after the end of their term.
@@ -23,7 +23,7 @@ inline RecordPtr SeatOf(int64_t city) {
     return seat && seat->Int("endTime") >= ServerTime() ? seat : nullptr;
 }
 // While lords fight for a seat, there is a record with the negative city id.
-inline bool IsSeatFoughtFor(int64_t city) {
+inline bool IsSeatContested(int64_t city) {
     return RecordThat("warcastellan", {{"cityId", -city}}, [](const Record& fight) {
                return fight.Int("endTime") == 0 || fight.Int("endTime") > ServerTime();
            }) != nullptr;
@@ -37,7 +37,7 @@ inline RecordPtr HolyCity(int64_t city = 0) {
                       });
 }
 inline bool HasFief(int64_t city) { return OneRecord("warplyPowerCity", {{"cityId", city}}) != nullptr; }
-// Countries can be destroyed from stage 2 on. Returns 1 before the war.
+// The stage of the war; 1 before it begins. Countries can be destroyed from stage 2 on.
 inline int64_t WarStage() {
     RecordPtr player = OneRecord("player");
     return player ? player->Int("warstatus") : 1;

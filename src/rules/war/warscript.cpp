@@ -20,7 +20,7 @@ constexpr script::Member Found = script::OrNil<Method<find>>;
 // Returns nil instead of an empty list.
 template <class List>
 Value Filled(const List& list) {
-    return list.empty() ? Value() : script::Give(list).first;
+    return list.empty() ? Value() : script::ToScript(list).first;
 }
 
 template <class A, class B>
@@ -31,7 +31,7 @@ Results Both(const std::pair<A, B>& values) {
 Results MovePath(int64_t start, int64_t target, int64_t countryId) {
     std::string refusal;
     const auto path = War().GetMovePath(start, target, countryId, &refusal);
-    if (path) return script::Give(*path);
+    if (path) return script::ToScript(*path);
     return refusal.empty() ? Results() : Results{Value(), refusal};
 }
 
@@ -54,7 +54,7 @@ Table ActivityTypes() {
 
 CampaignMapMgr::Upgradable::operator script::Value() const {
     if (!cityId) return {};
-    return Table::New({{"cityId", cityId}, {"farms", script::Give(farms).first}});
+    return Table::New({{"cityId", cityId}, {"farms", script::ToScript(farms).first}});
 }
 
 const script::Methods* CampaignMapMgr::ScriptMethods() const {
@@ -139,7 +139,7 @@ const script::Methods* CampaignMapMgr::ScriptMethods() const {
              const Buildings which = a[1].IsNil()   ? Buildings::All
                                      : a[1].Truth() ? Buildings::Public
                                                     : Buildings::Private;
-             return script::Give(WarOf(o).GetWarCityBuildingTmpls(a[0].Int(), which));
+             return script::ToScript(WarOf(o).GetWarCityBuildingTmpls(a[0].Int(), which));
          }},
         {"GetWarCityBuildingUpgradeTmpl", Method<&CampaignMapMgr::GetWarCityBuildingUpgradeTmpl>},
         {"SumWarCityPublicBuild", Method<&CampaignMapMgr::SumWarCityPublicBuild>},

@@ -32,7 +32,7 @@ const ConfigCompletion buildings{"war/citybuild", [](int64_t city, script::Table
                                      for (script::Table& row : rows.Rows()) row.Set("cityId", city);
                                  }};
 
-const ConfigCompletion cityRows{"war/warmap", NumberRows};
+const ConfigCompletion cityRows{"war/warmap", SetRowIds};
 
 }  // namespace
 
@@ -92,7 +92,7 @@ std::pair<script::Table, script::Table> WarTables::GetWarNewFunc() {
 // ---- cities
 
 script::Table WarTables::GetWarMapTmpl(int64_t cityId) {
-    const int64_t id = WarLessons().Original(cityId);
+    const int64_t id = WarTutorial().RealCityOf(cityId);
     const script::Table lesson = LogicGlobalDef.List("War_Guide_citys").Sub(id);
     return lesson ? lesson : Config("war/warmap").Sub(id);
 }
@@ -102,10 +102,10 @@ script::Table WarTables::DefenceTmpl(int64_t cityId) {
     return lesson ? lesson : GetWarMapTmpl(cityId);
 }
 
-bool WarTables::IsLessonCity(int64_t cityId) { return LogicGlobalDef.List("War_Guide_citys").Has(cityId); }
+bool WarTables::IsTutorialCity(int64_t cityId) { return LogicGlobalDef.List("War_Guide_citys").Has(cityId); }
 
 bool WarTables::IsCityHomePlace(int64_t cityId) {
-    return Config("place/pkplace").Has(WarLessons().Original(cityId));
+    return Config("place/pkplace").Has(WarTutorial().RealCityOf(cityId));
 }
 
 std::string WarTables::GetHomePlaceName(int64_t countryId) {
@@ -149,14 +149,14 @@ bool WarTables::GetGuideCityCanMove(int64_t guideCityId) {
 }
 
 std::optional<int64_t> WarTables::GetGuideCityDurable(int64_t guideCityId) {
-    if (!WarLessons().isGuideCity(guideCityId)) return {};
+    if (!WarTutorial().isGuideCity(guideCityId)) return {};
     return DefenceTmpl(guideCityId).Int("durable");
 }
 
 // ---- buildings of cities
 
 std::vector<script::Table> WarTables::GetWarCityBuildingTmpls(int64_t cityId, Buildings which) {
-    const int64_t id = WarLessons().Original(cityId);
+    const int64_t id = WarTutorial().RealCityOf(cityId);
     const script::Table file = Config("war/citybuild", id);
     if (!file) printMismatch("can't find warcity %d citybuild", id);
     return Rows(file, [&](const script::Table& row) {
@@ -344,16 +344,16 @@ std::optional<WarTables::Remark> WarTables::GetHeroTips(const script::Table& tea
     for (const script::Entry& entry : Config("hero/herotips").Entries()) {
         const script::Table row = entry.value.AsTable();
         const script::Function says = row.Func("showDesc");
-        const script::Table texts = says ? says.Ask(teamInfo, hero).AsTable() : script::Table();
+        const script::Table texts = says ? says.TryCall(teamInfo, hero).AsTable() : script::Table();
         if (!texts || !texts.Length()) continue;
         for (const std::string& text : texts.Texts())
             remarks.push_back(
                 {0, text, row.Number("showTime"),
-                 row.Number("hideTime") + base::Between(0.f, 1.f) * row.Number("hideTimeRand")});
+                 row.Number("hideTime") + base::RandomBetween(0.f, 1.f) * row.Number("hideTimeRand")});
         key = battle::Random::NextSeed(key) + static_cast<uint32_t>(entry.key.Int());
     }
     if (remarks.empty()) return {};
-    Remark chosen = base::OneOf(remarks);
+    Remark chosen = base::RandomElement(remarks);
     chosen.key = key;
     chosen.text = GetDesc(chosen.text);
     return chosen;

@@ -22,7 +22,7 @@ class WarTables {
     script::Table GetWarMapTmpl(int64_t cityId);
     // Like GetWarMapTmpl(), but tutorial cities have their own army and wall.
     script::Table DefenceTmpl(int64_t cityId);
-    bool IsLessonCity(int64_t cityId);
+    bool IsTutorialCity(int64_t cityId);
     bool IsCityHomePlace(int64_t cityId);  // true for a capital
     std::string GetHomePlaceName(int64_t countryId);
     script::Table GetWarCityArmyTmpl(int64_t cityId);

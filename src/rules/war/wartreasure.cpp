@@ -13,21 +13,21 @@ WarTreasure WarTreasure::Of() {
     script::Table lessons = LogicGlobalDef.List("War_Guide_Mapping_FirstBoxCityId");
     treasure.boxes = War().GetWarTreasureConfig().Int("maxgetbox");
     treasure.current = opened < treasure.boxes ? opened + 1 : opened;
-    treasure.inLessons = NeedPlayer()->Int("warGuide") == 0 && treasure.record->Int("status") == 0 &&
-                         opened < lessons.Length();
-    treasure.city = treasure.inLessons ? lessons[opened + 1].Int() : treasure.record->Int("cityId");
+    treasure.inTutorial = NeedPlayer()->Int("warGuide") == 0 && treasure.record->Int("status") == 0 &&
+                          opened < lessons.Length();
+    treasure.city = treasure.inTutorial ? lessons[opened + 1].Int() : treasure.record->Int("cityId");
     return treasure;
 }
 
 bool WarTreasure::HasArmy() const {
-    return OneRecord(inLessons ? "warguidearmy" : "wararmy",
+    return OneRecord(inTutorial ? "warguidearmy" : "wararmy",
                      {{"armyPlayerId", PlayerId()}, {"cityId", city}, {"moveEndTime", 0}}) != nullptr;
 }
 
 bool WarTreasure::CanOpen() const {
     RecordPtr joiner = CampaignMapMgr::Joiner(), where = CampaignMapMgr::City(city);
     bool isOwn = joiner && where && where->Int("countryId") == joiner->Int("countryId");
-    return !IsSmallTaken() && (inLessons || isOwn) && HasArmy();
+    return !IsSmallTaken() && (inTutorial || isOwn) && HasArmy();
 }
 
 DropList WarTreasure::Contents(const char* tag) const {

@@ -9,7 +9,7 @@ struct WarTreasure {
     int64_t boxes = 0;    // total number of small boxes
     int64_t current = 0;  // number of the current small box, starting at 1
     int64_t city = 0;     // city with the current small box
-    bool inLessons = false;
+    bool inTutorial = false;
 
     static WarTreasure Of();  // `record` is null if there is no treasure
     explicit operator bool() const { return record != nullptr; }
@@ -22,6 +22,8 @@ struct WarTreasure {
     bool HasWished() const { return record->Int("hasWish") > 0; }
     bool IsBigDue() const { return current >= boxes && IsSmallTaken(); }
     bool HasArmy() const;                      // true if the player has an army in the city
-    bool CanOpen() const;  // also requires that the city belongs to the player's country
+    // True if the player can open the current small box. This needs an army in the city, which must belong
+    // to the player's country, except in the tutorial.
+    bool CanOpen() const;
     DropList Contents(const char* tag) const;  // `tag` is "smallTreasure" or "bigTreasure"
 };

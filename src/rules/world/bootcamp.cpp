@@ -13,7 +13,8 @@ script::Table BootCampManager::TmplOf(int64_t building) {
 }
 
 bool BootCampManager::IsDue(const Record& record, const script::Table& tmpl) {
-    return tmpl && (tmpl.Has("time") ? tmpl.Int("time") : aDay) <= ServerTime() - record.Int("freshTime");
+    return tmpl &&
+           (tmpl.Has("time") ? tmpl.Int("time") : secondsPerDay) <= ServerTime() - record.Int("freshTime");
 }
 
 int64_t BootCampManager::GetMaxAmount(int64_t building) {

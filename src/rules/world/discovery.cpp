@@ -57,7 +57,7 @@ int64_t Nearest(int64_t land, base::Vec2 point, Counts counts) {
 
 }  // namespace
 
-int64_t InSight(int64_t land, base::Vec2 point) {
+int64_t NearestInSight(int64_t land, base::Vec2 point) {
     return Nearest(land, point, [](const Place& place, float distance) { return distance <= place.sight; });
 }
 
@@ -82,9 +82,9 @@ std::vector<int64_t> WithinReach(int64_t land) {
 
 bool IsWithinReach(int64_t land, int64_t id) { return std::ranges::count(WithinReach(land), id) > 0; }
 
-int64_t WayTo(int64_t land, int64_t id) {
+int64_t FirstPlaceToTake(int64_t land, int64_t id) {
     for (const Place& place : PlacesOf(land))
-        if (place.id == id) return IsReachable(place) ? id : WayTo(land, place.behind);
+        if (place.id == id) return IsReachable(place) ? id : FirstPlaceToTake(land, place.behind);
     return 0;
 }
 

@@ -20,7 +20,7 @@ namespace {
 
 std::vector<double> PowersOfGuards(int64_t place) {
     std::vector<double> powers;
-    if (War().IsLessonCity(place)) {
+    if (War().IsTutorialCity(place)) {
         for (const script::Table& row : War().GetWarCityArmyTmpl(place).Rows()) {
             const script::Table team = CombatTeams().GetTeamInfoByTmpl(row.Int("teamId"));
             powers.insert(powers.end(), static_cast<size_t>(row.Int("amount")),
@@ -39,12 +39,12 @@ std::vector<double> OwnPowers() {
     TeamManager::Reserve reserve = TeamManager::AtHome();
     std::vector<double> powers;
     for (const RecordPtr& team : Teams().GetAllTeams())
-        if (!PostOf(*team)) powers.push_back(TeamManager::FilledPower(team, reserve));
+        if (!WallPostOf(*team)) powers.push_back(TeamManager::FilledPower(team, reserve));
     std::ranges::sort(powers, std::greater());
     return powers;
 }
 
-bool Leave(const script::Table& place, int64_t currency) {
+bool DropsCurrency(const script::Table& place, int64_t currency) {
     const script::Table guards = Config("worldmap/monster", place.Int("monsterId"));
     for (const script::Table& drops : {place.Sub("dropList"), guards ? guards.Sub("dropList") : nullptr})
         for (const Drop& drop : ReadDrops(drops))
@@ -59,7 +59,7 @@ bool IsTurnedBack(const script::Table& place) {
     return story && story.Truth("turnsBack") && PassesAll(story["check"]);
 }
 
-bool StandThere(int64_t place, const script::Table& tmpl) {
+bool AreGuardsPresent(int64_t place, const script::Table& tmpl) {
     const RecordPtr monster = OneRecord("mapMonster", {{"tmplId", place}});
     if (monster && monster->Int("deadTime") > ServerTime()) return false;
     if (tmpl.Text("buildingtype") == "monster") return Buildings().FightsLeft(tmpl) != 0;
@@ -68,15 +68,16 @@ bool StandThere(int64_t place, const script::Table& tmpl) {
 
 }  // namespace
 
-int64_t GuardsWith(int64_t land, int64_t currency) {
+int64_t WeakestPlaceWithDrop(int64_t land, int64_t currency) {
     if (Teams().GetIdleTeams().empty()) return 0;
     int64_t weakest = 0;
     double best = 0;
     for (const int64_t id : discovery::WithinReach(land)) {
         const script::Table tmpl = Config("worldmap/building", id);
-        if (!tmpl.Int("monsterId") || !StandThere(id, tmpl) || !Leave(tmpl, currency) || IsTurnedBack(tmpl))
+        if (!tmpl.Int("monsterId") || !AreGuardsPresent(id, tmpl) || !DropsCurrency(tmpl, currency) ||
+            IsTurnedBack(tmpl))
             continue;
-        const double odds = OddsAgainstGuards(id);
+        const double odds = PowerRatioToGuards(id);
         if (odds <= best) continue;
         weakest = id;
         best = odds;
@@ -84,13 +85,13 @@ int64_t GuardsWith(int64_t land, int64_t currency) {
     return weakest;
 }
 
-int64_t GuardsOnWay(int64_t place) {
+int64_t FirstPlaceToTake(int64_t place) {
     constexpr int64_t mapUnit = 1000000;
-    const int64_t gate = place > mapUnit ? discovery::WayTo(place / mapUnit, place) : 0;
+    const int64_t gate = place > mapUnit ? discovery::FirstPlaceToTake(place / mapUnit, place) : 0;
     return gate ? gate : place;
 }
 
-double OddsAgainstGuards(int64_t place) {
+double PowerRatioToGuards(int64_t place) {
     const std::vector<double> guards = PowersOfGuards(place);
     if (guards.empty()) return std::numeric_limits<double>::infinity();
     std::vector<double> own = OwnPowers();
@@ -101,16 +102,16 @@ double OddsAgainstGuards(int64_t place) {
 size_t TeamsOfGuards(int64_t place) { return PowersOfGuards(place).size(); }
 
 bool IsHardToTake(int64_t place) {
-    return place && !ForecastFight(OddsAgainstGuards(place), 1).warning.empty();
+    return place && !ForecastFight(PowerRatioToGuards(place), 1).warning.empty();
 }
-bool IsEasyToTake(int64_t place) { return !place || ForecastFight(OddsAgainstGuards(place), 1).isEasy; }
+bool IsEasyToTake(int64_t place) { return !place || ForecastFight(PowerRatioToGuards(place), 1).isEasy; }
 
-bool IsHopeless(int64_t place) { return place && ForecastFight(OddsAgainstGuards(place), 1).isHopeless; }
+bool IsHopeless(int64_t place) { return place && ForecastFight(PowerRatioToGuards(place), 1).isHopeless; }
 
 bool NeedsSoldiersFor(int64_t place) {
-    if (TeamManager::IsNobodyLeft()) return true;
+    if (TeamManager::AreAllTeamsEmpty()) return true;
     if (!Teams().MissingType()) return false;
     if (!place) return !Teams().IsAnyHalfFull();
-    const Forecast fight = ForecastFight(OddsAgainstGuards(place), 1);
-    return fight.isHopeless || (!fight.isEasy && Teams().IsOneSided());
+    const Forecast fight = ForecastFight(PowerRatioToGuards(place), 1);
+    return fight.isHopeless || (!fight.isEasy && Teams().HasTooFewTypes());
 }

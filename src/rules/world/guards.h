@@ -4,13 +4,13 @@
 #include <cstdint>
 
 // The first closed gate on the way to a place, or the place itself.
-int64_t GuardsOnWay(int64_t place);
+int64_t FirstPlaceToTake(int64_t place);
 // Ratio of the fight power of the player's best teams, filled up from the reserve, to that of the guards. It
 // is the input of ForecastFight(). Infinite if there are no guards.
-double OddsAgainstGuards(int64_t place);
+double PowerRatioToGuards(int64_t place);
 // The reachable place on a land with the weakest guards that drop this currency. 0 if there is none or no
 // team is idle.
-int64_t GuardsWith(int64_t land, int64_t currency);
+int64_t WeakestPlaceWithDrop(int64_t land, int64_t currency);
 size_t TeamsOfGuards(int64_t place);  // number of guarding teams; the player fights with as many
 // Results of ForecastFight() with filled-up teams. Place 0 counts as easy.
 bool IsHardToTake(int64_t place);

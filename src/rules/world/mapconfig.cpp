@@ -146,7 +146,7 @@ const BuildEntry* WorldMapConfig::Building(int64_t id) const {
     return found == build.end() ? nullptr : &found->second;
 }
 
-const ObstacleEntry* WorldMapConfig::Meant(const ObstacleEntry& entry) const {
+const ObstacleEntry* WorldMapConfig::ResolveReference(const ObstacleEntry& entry) const {
     if (entry.refAreaTag.empty()) return &entry;
     const auto area = obsArea.find(entry.refAreaTag);
     const bool isThere =

@@ -34,7 +34,7 @@ struct BuildingPart : MapPicture {
         std::vector<std::string> spines, particles, shows;
     };
     Look normal, occupied, opened;
-    bool hidesImage = false;  // only for the normal look
+    bool hidesImage = false;  // the normal look doesn't show its `image`
 };
 
 struct BuildEntry {
@@ -96,7 +96,7 @@ struct WorldMapConfig {
 
     const BuildEntry* Building(int64_t id) const;
     // Resolves a reference to another entry. Returns null if that entry doesn't exist.
-    const ObstacleEntry* Meant(const ObstacleEntry& entry) const;
+    const ObstacleEntry* ResolveReference(const ObstacleEntry& entry) const;
     // `tile` is "column,row", counted from the top left.
     base::Vec2 TileCenter(const std::string& tile) const;
     base::Vec2 FromEditor(base::Vec2 point) const { return {point.x, height - point.y}; }

@@ -109,14 +109,14 @@ const script::Methods* MapManager::ScriptMethods() const {
         {"GetDiscoveryInfo", Method<[](int64_t map) -> Results {
              const auto discovery = Maps().GetDiscoveryInfo(map);
              if (!discovery) return {};
-             return {discovery->table, script::Give(discovery->held).first, discovery->count};
+             return {discovery->table, script::ToScript(discovery->held).first, discovery->count};
          }>},
         {"GetMapExploreCfg", Method<[](int64_t map) { return Config("worldmap/explore", map); }>},
         {"GetMapExploreBuilding", Method<&MapManager::GetMapExploreBuilding>},
         {"getExplorePos", Method<&MapManager::getExplorePos>},
         {"getBoxExplorePos", Method<&MapManager::getBoxExplorePos>},
         {"tTreasureDesc", script::Field<[] { return Config("worldmap/treasuredesc"); }>},
-        {"GetFoodConsume", script::Method<[] { return 1; }>},  // food per point of a march
+        {"GetFoodConsume", script::Method<[] { return 1; }>},  // food that a march costs per map point
     };
     return &methods;
 }

@@ -50,7 +50,7 @@ Defender FromTurret(const script::Table& team) {
 
 RecordPtr OwnRaid() { return OneRecord("raid", {{"raidPlayerId", PlayerId()}}); }
 
-RecordPtr PostOf(const Record& team) {
+RecordPtr WallPostOf(const Record& team) {
     const RecordPtr raid = OwnRaid();
     const int64_t wall = raid ? raid->Int("defenceArmyId") : 0;
     return wall > 0 ? OneRecord("dsArmyteam", {{"armyId", wall}, {"teamId", team.dataId()}}) : nullptr;
@@ -84,7 +84,7 @@ double LargestLoot(const Record& target) {
     return largest;
 }
 
-double CarriedBy(int64_t team) {
+double LootCapacity(int64_t team) {
     double carried = 0;
     for (const RecordPtr& troop : AllRecords("teamsoldier", {{"teamId", team}}))
         carried += Soldiers().GetSoldierLvLimit(troop->Int("level")) * troop->Number("amount");

@@ -8,7 +8,7 @@
 
 RecordPtr OwnRaid();  // record about raids on the player; null if there is none yet
 // The "dsArmyteam" record of a team that guards the wall of the player's castle. Null for other teams.
-RecordPtr PostOf(const Record& team);
+RecordPtr WallPostOf(const Record& team);
 int64_t ProtectedUntil();  // server time until which the player's wall is protected
 
 struct RaidReport {
@@ -18,7 +18,7 @@ struct RaidReport {
 RaidReport ReportOf(const Record& target);  // what spying on a "raidtarget" has revealed
 RaidReport OwnReport();                     // what spying on the player would reveal
 double LargestLoot(const Record& target);
-double CarriedBy(int64_t team);  // the most that the team can carry of each currency
+double LootCapacity(int64_t team);  // the most that the team can carry of each currency
 CostList SpyCost(const Record& target);
 
 // A defending team. The defence line consists of the turret's team three times, then the army's teams by
@@ -32,5 +32,5 @@ struct Defender {
 Defender DefenderOf(const Record& post);  // `post` is a "dsArmyteam"
 std::vector<Defender> DefenceLine(const RaidReport& report);
 
-constexpr int ownDefenders = 3;      // teams that a lord can post on the castle's wall or send on a raid
+constexpr int maximumRaidTeams = 3;  // teams that a lord can post on the castle's wall or send on a raid
 bool CanDefend(const Record& team);  // true if the team is idle or already defends

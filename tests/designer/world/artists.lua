@@ -1,5 +1,5 @@
--- Layouts that show heroes, troops and numbers with parts of their own, where the default layouts have a card
--- or another text.
+-- Layouts that show heroes, troops and numbers in separate nodes, where the default layouts have a card or a
+-- single text.
 local hero = [[<Node name="#heroIcon" w="96" h="96"/><Text name="#heroName" size="16"/>
     <Text name="#heroLevel" size="16">Lv.{1}</Text><Text name="#heroStarNum" size="16"/><Node name="#heroGou"/>]]
 local skill = [[<Node name="#skQuality"/><Node name="#skIcon"/><Node name="#skSchool"/><Node name="#skState"/>

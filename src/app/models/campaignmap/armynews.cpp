@@ -4,7 +4,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/screenturn.h"
 #include "app/models/campaignmap/campaigncourse.h"
-#include "app/models/guide/warlessonsteps.h"
+#include "app/models/guide/wartutorialsteps.h"
 #include "app/models/screens.h"
 #include "engine/engine.h"
 #include "rules/clock/servertime.h"
@@ -66,7 +66,7 @@ void ArmyNews::Follow() {
 void ArmyNews::Tell(int64_t army, State ended, const Army& before, const Army& now) {
     const std::string hero = GetUserGreen(now.heroName);
     if (ended == State::Dead)
-        return AskForScreen(Turn::Line, [name = now.heroName] {
+        return AskForScreen(ScreenPriority::Announcement, [name = now.heroName] {
             TellPlayer(GetDesc("{1}的部队已复活，可以再次出征", name), true);
         });
     // The player has already seen the end of a battle that they are watching.
@@ -76,7 +76,7 @@ void ArmyNews::Tell(int64_t army, State ended, const Army& before, const Army& n
         return AskToGo({GetDesc("英雄{1}的部队已经到达{2}，等候指令", hero,
                                 GetUserGreen(War().GetWarMapTmpl(now.cityId).Text("name"))),
                         army, now.cityId});
-    if (ended == State::Marching && WarLessons().isGuide) LessonSteps().guidePlot();
+    if (ended == State::Marching && WarTutorial().isGuide) TutorialSteps().guidePlot();
     if (ended != State::Fighting) return;
     const std::string city = GetUserGreen(War().GetWarMapTmpl(before.cityId).Text("name"));
     if (isSame && !isDead)  // an army that died in its own capital also stays in its city
@@ -90,12 +90,13 @@ void ArmyNews::Tell(int64_t army, State ended, const Army& before, const Army& n
     const bool isBeginner = player && player->Int("level") <= 9 && rules && rules.Int("warCount") == 0;
     const int64_t style = joiner ? joiner->Int("protectStyle") : 0;
     const bool isSpared = isBeginner || (season && season->Int("warStatus") != 2 && (style & isProtected));
-    if (isSpared && !WarLessons().isGuide)  // the server decides what a lesson costs
+    // In the war's lessons the server decides about losses, so no rule is announced.
+    if (isSpared && !WarTutorial().isGuide)
         text += "<br/>" + GetUserRed(GetDesc(isBeginner || (style & revived)
                                                  ? "领主9级以内，自动恢复一半兵力，并可免费复活"
                                                  : "你的等级太低，受到系统保护，自动恢复一半兵力"));
     AskToGo({text, army, now.cityId, [] {
-                 if (WarLessons().checkBigCityState() == 2) LessonSteps().onCityChanged();
+                 if (WarTutorial().checkBigCityState() == 2) TutorialSteps().onCityChanged();
              }});
 }
 
@@ -104,12 +105,12 @@ void ArmyNews::AskToGo(News news) {
     const bool isWaiting = news_.has_value();
     if (isWaiting && !news.closed) news.closed = std::move(news_->closed);
     news_ = std::move(news);
-    if (!isWaiting) AskForScreen(Turn::MapNews, [this] { Show(); });
+    if (!isWaiting) AskForScreen(ScreenPriority::MapNews, [this] { Show(); });
 }
 
 void ArmyNews::Show() {
     const std::optional<News> news = std::exchange(news_, {});
-    if (!news || IsWarResting() || !TheEngine().RunningScene()) return;
+    if (!news || IsWarPaused() || !TheEngine().RunningScene()) return;
     const auto army = armies_.find(news->army);  // the army may have moved on while the news waited
     if (army == armies_.end() || army->second.state == State::Marching ||
         army->second.army.cityId != news->city) {

@@ -11,7 +11,7 @@
 class ArmyNews {
   public:
     void Start();
-    void Reset();  // for another player
+    void Reset();  // called when another player has logged in
 
   private:
     struct Army {

@@ -13,7 +13,7 @@
 #include "app/models/campaignmap/warnotices.h"
 #include "app/models/campaignmap/warreturn.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/guide/warlessonsteps.h"
+#include "app/models/guide/wartutorialsteps.h"
 #include "app/models/screens.h"
 #include "base/log.h"
 #include "engine/engine.h"
@@ -59,12 +59,12 @@ void CampaignCourse::Start() {
         CheckCountryLevel();
         barrierAttacks_ = AllRecords("warpathbreakarmy");
         notices_->Reset();
-        ForgetWhenWarGoesOn();
+        ForgetWarResumeTime();
         lastWatched = 0;
         const RecordPtr info = War().Info();
         // The records of a login don't count as a change of season.
         lastCampaign_ = info ? info->Int("warCampaignId") : 0;
-        LessonSteps().initPlayer();
+        TutorialSteps().initPlayer();
     });
     // After a login the server no longer sends the records of the watched battle.
     ListenPlayerDataChange({"loggedIn"}, [this] { watchBattleCityId = watchBattleRef = 0; });
@@ -76,11 +76,11 @@ void CampaignCourse::Start() {
     ListenPlayerDataChange({"warpathbreakarmy"}, [this] { WatchBarrierAttacks(); });
     WatchSeason();
     ListenPlayerDataChange({"dsplayerinfo"}, [this] { WatchSeason(); });
-    // Also deletes the season's data when the player leaves the war's screens on their own.
+    // The player can also leave the war's screens on their own. The ended season's data is then deleted here.
     ViewStack.changeListener.push_back([this] {
         if (!isOverCampaignView()) destroyWarCampaignData();
     });
-    LessonSteps().initPlayer();
+    TutorialSteps().initPlayer();
 }
 
 // ---- barriers
@@ -110,7 +110,7 @@ void CampaignCourse::WatchBarrierAttacks() {
     const RecordList former = std::exchange(barrierAttacks_, AllRecords("warpathbreakarmy"));
     for (const RecordPtr& attack : former) {
         if (GetRecord("warpathbreakarmy", attack->dataId())) continue;
-        AskForScreen(Turn::Line, [key = attack->Int("pathKey")] {
+        AskForScreen(ScreenPriority::Announcement, [key = attack->Int("pathKey")] {
             const WarMapConfig::Barrier* barrier = War().GetWarPathBreakTmpl(key);
             if (!barrier) return;  // the barrier's season has ended
             const bool won = OneRecord("warpathbreak", {{"pathKey", key}}) != nullptr;
@@ -125,7 +125,7 @@ void CampaignCourse::CheckUnderAttack() {
     const RecordPtr info = War().Info();
     const int64_t attacks = info ? info->Int("underAttack") : 0;
     if (attacks > underAttack_)
-        AskForScreen(Turn::Line, [] {
+        AskForScreen(ScreenPriority::Announcement, [] {
             TellPlayer("有敌人向你发起进攻，请做好防守准备", false);
             PlayEffect("audio/sound/base/underattackwarning.mp3");
         });
@@ -164,7 +164,7 @@ void CampaignCourse::RefreshWarning() {
 void CampaignCourse::CheckCountryLevel() {
     const RecordPtr country = OneRecord("warcountry", {{"countryId", War().CountryId()}});
     const int64_t row = country ? country->dataId() : 0, level = country ? country->Int("level") : 0;
-    // The next season has new countries, which start over.
+    // Levels are only compared within one season: the next season has new countries, whose levels start over.
     if (row && row == leveledCountry_ && level != countryLevel_) {
         countryLevels_.push_back({countryLevel_, level});
         Guides().Trigger();  // shows the change when nothing else is on the screen
@@ -200,8 +200,8 @@ void CampaignCourse::WatchSeason() {
     checkExitSeason();
 }
 
-// Only while the store holds back the data that follows the season. After a login
-// the records are different ones.
+// Deletes the records of the ended season. Does so only while the store holds back the data of the next
+// season: after a login, the records already belong to the next season.
 void CampaignCourse::destroyWarCampaignData() {
     PlayerDataMgr& store = GetManager<PlayerDataMgr>();
     if (!store.IsDataCache(warServer)) return;
@@ -229,11 +229,14 @@ void TakeSeasonResult(const RecordPtr& info, std::function<void()> then, bool qu
 void CampaignCourse::checkExitSeason() {
     const RecordPtr info = War().Info();
     if (!info || info->Int("warResult") <= 0 || !isOverCampaignView()) return;
-    // A change of scene would close the popup, and closing the popup changes the scene.
-    if (!IsScreenFree(Turn::Feast)) return AskForScreen(Turn::Feast, [this] { checkExitSeason(); });
+    // Waits until the screen is free: a change of scene would close the result's popup, and closing that
+    // popup changes the scene.
+    if (!IsScreenFree(ScreenPriority::Celebration))
+        return AskForScreen(ScreenPriority::Celebration, [this] { checkExitSeason(); });
     const bool quiet = isSurrender() || !Screens().createView;
-    // News waits for popups, in which the player may be writing a letter.
-    const Turn home = quiet ? Turn::Feast : Turn::News;
+    // The priority "News" waits until all popups are closed. The player may be writing a letter in one of
+    // them.
+    const ScreenPriority home = quiet ? ScreenPriority::Celebration : ScreenPriority::News;
     TakeSeasonResult(info, [this, home] { AskForScreen(home, [this] { LeaveSeason(); }); }, quiet);
 }
 

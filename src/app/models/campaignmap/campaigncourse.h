@@ -63,7 +63,7 @@ class CampaignCourse {
     void WatchCityBattleIn(engine::Node& view, int64_t cityId);
     void WatchCityBattle(int64_t cityId, bool on, std::function<void()> replied = nullptr);
     bool IsWatching(int64_t cityId) const;
-    int64_t lastWatched = 0;  // city id
+    int64_t lastWatched = 0;  // id of the city that was watched last
     int64_t nextSeen = 0;  // a city whose battle is shown soon: its ground is loaded in advance
     bool hasSeenTasks = false;  // the player has seen the season's tasks
     void VisitPlayerArmy(int64_t playerId, base::Vec2 position);
@@ -85,7 +85,7 @@ class CampaignCourse {
     std::function<void(int64_t cityId, const std::string& taker, int64_t jewel)> showJewelTaken;
     // Moves the camera to the city, after entering the war map if necessary, and taps the city.
     void GoToCity(int64_t cityId, Arrived arrived = nullptr) { Go(cityId, true, std::move(arrived)); }
-    void ShowCity(int64_t cityId) { Go(cityId, false, nullptr); }  // the same without a tap
+    void ShowCity(int64_t cityId) { Go(cityId, false, nullptr); }  // like GoToCity, but without the tap
     int64_t openCityId = 0;  // the city whose hint is open
 
   private:

@@ -98,17 +98,18 @@ void WarNotices::WatchCastellanFight(const TqrNetMsg& reply) {
     Close(castellan.waitView);
 }
 
-// The records may arrive after the reply, in any order. A player who has lost gets none.
+// Tells the player the result of the challenge once the seat's records show it. They can arrive after the
+// reply, in any order. A player who has lost gets no records, so the wait ends after a few seconds.
 void WarNotices::AwaitSeat() {
     constexpr double patience = 5;
     const auto isKnown = [city = castellan.cityId, end = 0.0]() mutable {
         if (HoldsSeat(city)) return true;
-        if (IsSeatFoughtFor(city)) return end = 0, false;
+        if (IsSeatContested(city)) return end = 0, false;
         const double now = base::TheClock().Monotonic();
         if (end == 0) end = now + patience;
         return now >= end;
     };
-    AwaitRecords(isKnown, [this] { AskForScreen(Turn::News, [this] { TellSeat(); }); });
+    AwaitRecords(isKnown, [this] { AskForScreen(ScreenPriority::News, [this] { TellSeat(); }); });
 }
 
 void WarNotices::TellSeat() {

@@ -60,7 +60,8 @@ std::string BattleViewOf(int64_t cityId) {  // empty if there is nothing to show
     return isForeign ? "war.uiwarbattlebefore" : "";
 }
 
-// Called before the city is watched: its records haven't been updated since it was last watched.
+// Deletes the records of the city's battle before the city is watched again, since they haven't been updated
+// meanwhile.
 void ForgetBattle(int64_t cityId) {
     PlayerDataMgr& store = GetManager<PlayerDataMgr>();
     store.PauseAutoNotify();
@@ -92,7 +93,8 @@ void CampaignCourse::triggerWarCityOpt(const CityOption& option, int64_t cityId)
     if (is(Opt::CITYPOWER)) return PopUp("campaignmap.uiwarcitypower", {cityId});
 }
 
-// Shown once for each kind of city: small or large, and its level.
+// Runs the guide that the data defines for attacks on this kind of city: small or large, and its level.
+// Returns false if there is none. A guide whose conditions have failed once isn't checked again.
 bool CampaignCourse::checkAttackWarCityGuide(int64_t cityId) {
     const script::Table row = War().GetWarMapTmpl(cityId);
     if (!row) return false;
@@ -110,7 +112,7 @@ void CampaignCourse::EnterCityBattle(int64_t cityId) {
         const auto isRead = std::make_shared<std::function<bool()>>();
         const auto isReady = [cityId, isRead] {
             const RecordPtr city = War().City(cityId);
-            if (!*isRead && (HasBattleRecord(cityId) || !city || !IsFoughtFor(*city)))
+            if (!*isRead && (HasBattleRecord(cityId) || !city || !IsUnderAttack(*city)))
                 // Loads the art while the server sends the battle.
                 *isRead = PrepareArt(BattleViewOf(cityId));
             return *isRead && (*isRead)();
@@ -127,7 +129,7 @@ void CampaignCourse::EnterCityBattle(int64_t cityId) {
 
 void CampaignCourse::ShowCityBattle(int64_t cityId) {
     if (const std::string view = BattleViewOf(cityId); !view.empty())
-        // Enters at once, since the new scene takes over the watch.
+        // The scene is entered at once, so that it watches the city itself before the caller stops watching.
         return void(scenestack.EnterScene(view, {cityId}));
     if (!scenestack.upScene.empty()) ViewStack.openBottom();
 }
@@ -156,7 +158,8 @@ void CampaignCourse::WatchCityBattle(int64_t cityId, bool on, std::function<void
 }
 
 bool CampaignCourse::IsWatching(int64_t cityId) const {
-    return watchBattleCityId && WarLessons().Original(watchBattleCityId) == WarLessons().Original(cityId);
+    return watchBattleCityId &&
+           WarTutorial().RealCityOf(watchBattleCityId) == WarTutorial().RealCityOf(cityId);
 }
 
 // ---- another player's teams
@@ -166,7 +169,7 @@ void CampaignCourse::VisitPlayerArmy(int64_t playerId, base::Vec2 position) {
     visitPos = position;
     AskQuietly(
         MSG_TAG::War_VisitJoinerArmy, {playerId},
-        [this, hasCome = ComeSinceNow("visittempplayer")] {
+        [this, hasCome = ChangedSinceNow("visittempplayer")] {
             const std::optional<base::Vec2> at = std::exchange(visitPos, {});
             if (!at) return;
             const auto show = [at = *at] {

@@ -1,4 +1,5 @@
-// Next to texts, all cities are drawn as wide as the smallest one.
+// Scales the icon of a city that stands next to a text. All icons are then as wide as that of the smallest
+// city.
 #include "app/models/campaignmap/campaigncourse.h"
 #include "engine/picture.h"
 

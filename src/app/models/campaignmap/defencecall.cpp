@@ -59,20 +59,21 @@ void DefenceCall::Forget(const std::vector<int64_t>& teams) {
     for (int64_t team : teams) attacked_.erase(team);
 }
 
-// The siege's record may arrive after the call.
+// Whether the attack has ended. The siege's record can arrive after the call for defence, so the first ten
+// seconds don't count.
 bool DefenceCall::Attack::IsOver() const {
     constexpr int64_t patience = 10;
     const RecordPtr there = War().City(city);
-    return there && !IsFoughtFor(*there) && ServerTime() - time > patience;
+    return there && !IsUnderAttack(*there) && ServerTime() - time > patience;
 }
 
-// A player who is fighting is asked afterwards, since the battle occupies the screen.
-// An open question is updated.
+// Asks the player whether the attacked teams should defend their city. During a fight, which occupies the
+// screen, the question waits until the fight has ended. A question that is already open is updated.
 void DefenceCall::Call() {
     const ViewPtr open = question_.lock();
     if (open && open->Parent()) return Ask();
     if (std::exchange(isWaiting_, true)) return;
-    AskForScreen(Turn::News, [this] {
+    AskForScreen(ScreenPriority::News, [this] {
         isWaiting_ = false;
         Ask();
     });

@@ -8,8 +8,8 @@
 class DefenceCall {
   public:
     void Start();
-    void Reset();  // for another player
-    void Forget(const std::vector<int64_t>& teams);  // these teams were sent to a city
+    void Reset();  // called when another player has logged in
+    void Forget(const std::vector<int64_t>& teams);  // called when these teams were sent to a city
 
   private:
     struct Attack {

@@ -5,7 +5,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/models/screens.h"
 #include "native/tags/war.h"
-#include "rules/records/kept.h"
+#include "rules/records/cached.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/warrecords.h"
 
@@ -54,7 +54,7 @@ std::optional<HolyActiviryMgr::Rewards> HolyActiviryMgr::GetRewardList() {
 }
 
 HolyActiviryMgr::Place HolyActiviryMgr::GetPlayerRank() {
-    ReadNotes::ReadEvent(ScoreChanged);
+    ReadTracker::ReadEvent(ScoreChanged);
     const auto rewards = GetRewardList();
     if (!own_ || !rewards) return {};
     if (const int64_t running = RunningEvent(); running && own_->event && running != own_->event) return {};
@@ -86,10 +86,10 @@ void HolyActiviryMgr::ReqCurrentRank(std::function<void(const RankList&)> then) 
 HolyActiviryMgr::Rewards::operator script::Results() const {
     script::Table rows = script::Table::New(), ranges = script::Table::New();
     for (const Tier& tier : tiers) {
-        rows.Append(script::Give(tier.rows).first);
+        rows.Append(script::ToScript(tier.rows).first);
         ranges.Append(script::Table::New({{"fromrank", tier.from}, {"torank", tier.to}}));
     }
-    return {rows, script::Give(groups).first, ranges, Last()};
+    return {rows, script::ToScript(groups).first, ranges, Last()};
 }
 
 HolyActiviryMgr::Place::operator script::Results() const {

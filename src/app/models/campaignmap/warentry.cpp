@@ -6,7 +6,7 @@
 #include "app/controls/recordwait.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/guide/warlessonsteps.h"
+#include "app/models/guide/wartutorialsteps.h"
 #include "app/models/screens.h"
 #include "engine/engine.h"
 #include "native/tags/session.h"
@@ -15,9 +15,10 @@
 #include "rules/war/guidewarmgr.h"
 #include "rules/war/warpause.h"
 
-// The season was assigned, but its records haven't arrived yet. The player has to wait for them: continuing
-// later would interrupt whatever they have opened meanwhile.
-static void GoOnOnce(std::function<bool()> isTold, std::function<void()> again) {
+// Blocks input until `isTold` returns true, then calls `again`. This is for a season that was assigned, but
+// whose records haven't arrived yet. If the player could go on meanwhile, `again` would interrupt whatever
+// they have opened.
+static void ContinueWhen(std::function<bool()> isTold, std::function<void()> again) {
     const auto goOn = [isTold, again = std::move(again)] {
         if (isTold()) again();
     };
@@ -28,7 +29,7 @@ void CheckHaveCountry(engine::Node& view, std::function<void()> pass) {
     if (!IsFuncOpen(GuideMgr::FuncDef_Transport)) return TellPlayer("需要开启世界地图", false);
     const std::function<void()> again = view.Tied([&view, pass] { CheckHaveCountry(view, pass); });
     const RecordPtr info = War().Info(), player = NeedPlayer();
-    if (!info) return GoOnOnce([] { return War().Info() != nullptr; }, again);
+    if (!info) return ContinueWhen([] { return War().Info() != nullptr; }, again);
     const int64_t country = info->Int("countryId"), result = info->Int("warResult"),
                   seasons = info->Int("warCount");
     if (WarNow() == WarState::Ahead)
@@ -45,11 +46,11 @@ void CheckHaveCountry(engine::Node& view, std::function<void()> pass) {
                                   seasons);
         return player->Set("warCount", seasons);
     }
-    if (IsWarResting()) return PopUp("war.uiwarwaitseason", {Callback(again)});
+    if (IsWarPaused()) return PopUp("war.uiwarwaitseason", {Callback(again)});
     const auto hasSeason = [info] {
         return OneRecord("wartime", {{"warCamId", info->Int("warCampaignId")}}) != nullptr;
     };
-    hasSeason() ? pass() : GoOnOnce(hasSeason, again);
+    hasSeason() ? pass() : ContinueWhen(hasSeason, again);
 }
 
 void doEnterWorld(engine::Node& view, std::function<void()> entering) {
@@ -58,7 +59,7 @@ void doEnterWorld(engine::Node& view, std::function<void()> entering) {
         if (entering) entering();
         EnterScene("campaignmap.mapscene");
     });
-    LessonSteps().enterGuideWar();
+    TutorialSteps().enterGuideWar();
 }
 
 void EnterWar(std::function<void()> entering) {

@@ -64,7 +64,7 @@ void WarNotices::Reset() {
     boxTime_ = 0;
     isBoxWaiting_ = false;
     armies_.Reset();
-    jewelsLook_ = boxesLook_ = {};
+    jewelsSync_ = boxesSync_ = {};
     FollowJewelsTaken();
     FollowBoxes();
 }
@@ -104,7 +104,7 @@ void WarNotices::CheckCountryBoxRefresh() {
         boxTime_ = ServerTime() + 60;
 }
 
-static bool HasBoxLain() {
+static bool IsTreasureUncollected() {
     const RecordPtr country = War().Country(),
                     treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}});
     return country && treasure && treasure->Int("clientRefresh") >= 1 && treasure->Int("hasWish") <= 0 &&
@@ -113,13 +113,13 @@ static bool HasBoxLain() {
 
 void WarNotices::CheckHasBox() {
     if (!War().Country()) return;
-    if (!HasBoxLain()) return void(boxTime_ = 0);
+    if (!IsTreasureUncollected()) return void(boxTime_ = 0);
     if (!boxTime_) boxTime_ = ServerTime() + 60;
     if (ServerTime() < boxTime_) return;
     boxTime_ = ServerTime() + 1800;
     if (isBoxWaiting_ || boxQuestion_.lock()) return;  // a player who was away gets only one question
     isBoxWaiting_ = true;
-    AskForScreen(Turn::News, [this] {
+    AskForScreen(ScreenPriority::News, [this] {
         isBoxWaiting_ = false;
         OnNoticeRefreshTreasure();
     });
@@ -127,7 +127,7 @@ void WarNotices::CheckHasBox() {
 
 void WarNotices::OnNoticeRefreshTreasure() {
     engine::Node* scene = TheEngine().RunningScene();
-    if (!scene || !FindSceneView("campaignmap.mapscene") || !HasBoxLain()) return;
+    if (!scene || !FindSceneView("campaignmap.mapscene") || !IsTreasureUncollected()) return;
     const auto answer = [](int keep) {
         return [keep] { MsgDelegate.SendSimpleMsg(MSG_TAG::War_WarTreasure_ConfirmRefreshTreasure, keep); };
     };
@@ -140,7 +140,7 @@ void WarNotices::OnNoticeRefreshTreasure() {
 }
 
 void WarNotices::FollowJewelsTaken() {
-    const bool tells = jewelsLook_.IsOver();
+    const bool tells = jewelsSync_.IsOver();
     std::set<int64_t> taken;
     for (const RecordPtr& record : AllRecords("cityjeweltaken")) {
         const int64_t id = record->Int("cityjewelId");
@@ -154,7 +154,7 @@ void WarNotices::FollowJewelsTaken() {
 }
 
 void WarNotices::FollowBoxes() {
-    const bool tells = boxesLook_.IsOver();
+    const bool tells = boxesSync_.IsOver();
     std::set<int64_t> open;
     bool isNew = false;
     for (const RecordPtr& jewel : AllRecords("cityjewel")) {
@@ -164,7 +164,7 @@ void WarNotices::FollowBoxes() {
     }
     openBoxes_ = std::move(open);
     if (!isNew) return;
-    AskForScreen(Turn::News, [this] {
+    AskForScreen(ScreenPriority::News, [this] {
         if (!openBoxes_.empty()) PopUp("war.warluckybag.uiwarfubox");
     });
 }

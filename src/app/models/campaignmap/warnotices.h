@@ -12,7 +12,7 @@
 #include "native/netmsg.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/economy/droptypes.h"
-#include "rules/records/firstlook.h"
+#include "rules/records/initialsync.h"
 #include "rules/records/records.h"
 
 // Waits for the result of a challenge, then offers to watch it.
@@ -26,7 +26,7 @@ class WarNotices {
   public:
     static WarNotices& Instance();
     void Start();  // called by CampaignCourse::Start, since the order of the listeners matters
-    void Reset();  // for another player
+    void Reset();  // called when another player has logged in
 
     void OnWarMoveArmySent(const std::vector<int64_t>& teams) { defence_.Forget(teams); }
 
@@ -79,5 +79,5 @@ class WarNotices {
     bool isBoxWaiting_ = false;  // the question about the treasure waits for a free screen
     std::weak_ptr<ViewBase> boxQuestion_;
     std::set<int64_t> takenJewels_, openBoxes_;
-    FirstLook jewelsLook_, boxesLook_;
+    InitialSync jewelsSync_, boxesSync_;
 };

@@ -9,22 +9,22 @@
 
 static int64_t askedAt = 0;
 
-int64_t WarGoesOnIn(const TqrNetMsg& reply) {
+int64_t ReadWarResumeTime(const TqrNetMsg& reply) {
     reply.ReadOptional(), reply.ReadOptional();  // the numbers of waiting and of playing players
     return reply.ReadOptional();
 }
 
-void ForgetWhenWarGoesOn() {
+void ForgetWarResumeTime() {
     askedAt = 0;
-    SetWarGoesOnAt(0);
+    SetWarResumeTime(0);
 }
 
-void AskWhenWarGoesOn(std::function<void()> answered) {
+void RequestWarResumeTime(std::function<void()> answered) {
     constexpr int64_t pause = 300;
-    if (WarGoesOnAt() || ServerTime() < askedAt + pause) return;
+    if (WarResumeTime() || ServerTime() < askedAt + pause) return;
     askedAt = ServerTime();
     AskQuietly(MSG_TAG::War_WaitPlayerAmount, {}, [answered](const TqrNetMsg& reply) {
-        SetWarGoesOnAt(WarGoesOnIn(reply));
+        SetWarResumeTime(ReadWarResumeTime(reply));
         answered();
     });
 }
@@ -36,9 +36,9 @@ std::string DayAndHour(int64_t time) {
     return base::Format("%d-%d ", date.month, date.day) + Hour(date);
 }
 
-std::string TellWarGoesOn() {
-    const int64_t time = WarGoesOnAt();
+std::string WarResumeText() {
+    const int64_t time = WarResumeTime();
     if (!time) return GetDesc("休赛期");
-    const bool isSoon = time - ServerTime() < aDay;
+    const bool isSoon = time - ServerTime() < secondsPerDay;
     return GetDesc("国战{1}继续", isSoon ? Hour(SyncTimer.GetLocalDate(time)) : DayAndHour(time));
 }

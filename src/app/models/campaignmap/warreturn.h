@@ -1,4 +1,5 @@
-// When the war continues for a player who waits for the next season. Only the server knows it.
+// The time at which the war continues for a player who waits for the next season. Only the server knows this
+// time.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -7,9 +8,10 @@
 class TqrNetMsg;
 
 // Reads the reply to `War_WaitPlayerAmount`; 0 if it has no time.
-int64_t WarGoesOnIn(const TqrNetMsg& reply);
-void ForgetWhenWarGoesOn();  // for another player
-// Asks only if the time isn't known, and at most every five minutes.
-void AskWhenWarGoesOn(std::function<void()> answered);
-std::string TellWarGoesOn();  // "国战10:00继续", with the date if it is more than a day away
+int64_t ReadWarResumeTime(const TqrNetMsg& reply);
+void ForgetWarResumeTime();  // called when another player has logged in
+// Requests the time from the server. Does nothing if the time is known, or if the last request was sent less
+// than five minutes ago.
+void RequestWarResumeTime(std::function<void()> answered);
+std::string WarResumeText();  // "国战10:00继续", with the date if it is more than a day away
 std::string DayAndHour(int64_t time);  // "1-13 10:00"

@@ -24,7 +24,7 @@ const std::pair<const char*, const CityOption*> cityOptions[] = {
     {"MOVECITYSTOP", &CITY_OPT_TYPE::MOVECITYSTOP}, {"CITYPOWER", &CITY_OPT_TYPE::CITYPOWER},
     {"CITYBUILD", &CITY_OPT_TYPE::CITYBUILD},       {"CITYTRANS", &CITY_OPT_TYPE::CITYTRANS}};
 
-// The same tables each time, since scripts compare them.
+// Returns the same tables at every call, since scripts compare them.
 const Table& CityOptions() {
     static const auto* options = [] {
         auto* made = new Table(Table::New());
@@ -103,16 +103,16 @@ const ManagerPart<CampaignMapMgr> campaignMapMgrPart{
      {"IsCommunicateDot", Method<&CampaignCourse::IsCommunicateDot>}}};
 
 // Without a view, the running scene is used.
-engine::Node& Asking(engine::Node* view) { return view ? *view : *engine::TheEngine().RunningScene(); }
+engine::Node& ViewOrScene(engine::Node* view) { return view ? *view : *engine::TheEngine().RunningScene(); }
 
 const ScriptModule warGate{
     "UIMain",
     {{"CheckHaveCountry",  // the function is called once the player may enter the war
       script::Calling<Method<[](std::function<void()> pass, engine::Node* view) {
-                          CheckHaveCountry(Asking(view), std::move(pass));
+                          CheckHaveCountry(ViewOrScene(view), std::move(pass));
                       }>,
                       0>},
-     {"doEnterWorld", Method<[](engine::Node* view) { doEnterWorld(Asking(view)); }>}}};
+     {"doEnterWorld", Method<[](engine::Node* view) { doEnterWorld(ViewOrScene(view)); }>}}};
 
 }  // namespace
 

@@ -10,9 +10,9 @@ namespace {
 
 constexpr const char* key = "gameSvrGrp";
 
-void Use(const std::string& channel, int area) {
+void ApplyArea(const std::string& channel, int area) {
     const std::string host = SettingText("AREA_ACCOUNT_HOST"),
-                      other = ChannelManager::NeedSetting("AREA_1_ACCOUNT_HOST").RawText();
+                      other = ChannelManager::ExpectedSetting("AREA_1_ACCOUNT_HOST").RawText();
     for (const char* name :
          {"PLATFORM_LOGINURL", "PLATFORM_PAYURL", "PLATFORM_PAYCANCELURL", "PLATFORM_PAYCOMMITURL"}) {
         script::Table addresses = Setting(name).AsTable();
@@ -38,10 +38,10 @@ std::optional<int> AccountArea::Saved() {
 void AccountArea::Save(int area) { SetLoginParams({{key, base::KeyValue{std::to_string(area), true}}}); }
 
 bool AccountArea::Apply(const std::string& channel, std::function<void()> chosen) {
-    if (gameSvrGrp || !Channel().IsOn("AREA_ACCOUNT_HOST")) return true;
+    if (gameSvrGrp || !Channel().UsesAccountServer("AREA_ACCOUNT_HOST")) return true;
     if (auto saved = Saved()) {
         gameSvrGrp = saved;
-        Use(channel, *saved);
+        ApplyArea(channel, *saved);
         return true;
     }
     if (IsShown("uiplatselectarealogin")) return false;
@@ -50,7 +50,7 @@ bool AccountArea::Apply(const std::string& channel, std::function<void()> chosen
                              int area = args[0].Int() == 1 ? 1 : 0;
                              gameSvrGrp = area;
                              Save(area);
-                             Use(channel, area);
+                             ApplyArea(channel, area);
                              chosen();
                          })});
     return false;

@@ -7,7 +7,8 @@
 
 class AccountArea {
   public:
-    // Returns false if the player must choose first; `chosen` runs afterwards.
+    // Uses the area that the player has chosen earlier. If there is none yet, lets the player choose, returns
+    // false, and calls `chosen` afterwards.
     bool Apply(const std::string& channel, std::function<void()> chosen);
     // The area of this run: 0 or 1.
     std::optional<int> gameSvrGrp;

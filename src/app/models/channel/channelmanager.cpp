@@ -43,7 +43,7 @@ void ChannelManager::Install() {
     network.RegService(PlatService::Event,
                        [this](const TqrNetMsg& message) { OnEvent(message.ReadString()); });
     ListenPlayerDataChange({"temppay"}, [this] { FollowPayments(); });
-    ListenPlayerDataChange({"loggedIn"}, [this] { TellPurchasesAgain(); });
+    ListenPlayerDataChange({"loggedIn"}, [this] { ReportPurchasesAgain(); });
 }
 
 void ChannelManager::Restart() {
@@ -52,7 +52,7 @@ void ChannelManager::Restart() {
     area = {};
     backKeys = 0;
     isExamine = scriptsDone_ = autoLogined_ = isSwitchAccount_ = hadSeveral_ = false;
-    curOpt_ = asked_ = curOpting_ = held_ = loginStyle_ = 0;
+    curOpt_ = unansweredOpt_ = runningLogin_ = postponedOpt_ = loginStyle_ = 0;
     loginInit_.reset();
     initParameters_ = payInfo_ = nullptr;
     paid_.clear();
@@ -69,15 +69,15 @@ script::Value ChannelManager::Row(const char* table) const {
     return key.empty() ? script::Value() : Setting(table)[key];
 }
 
-script::Value ChannelManager::NeedSetting(const char* name) {
+script::Value ChannelManager::ExpectedSetting(const char* name) {
     const script::Value value = Setting(name);
     if (value.IsNil()) printFlaw("config.lua lacks %s", name);
     return value;
 }
 
-bool ChannelManager::IsOn(const char* hostSetting) const {
-    const std::string host = NeedSetting(hostSetting).RawText(), address = Row("PLATFORM_LOGINURL").Text(),
-                      start = "://" + host;
+bool ChannelManager::UsesAccountServer(const char* hostSetting) const {
+    const std::string host = ExpectedSetting(hostSetting).RawText(),
+                      address = Row("PLATFORM_LOGINURL").Text(), start = "://" + host;
     const size_t at = address.find(start), end = at + start.size();
     return !host.empty() && at != std::string::npos &&
            (end == address.size() || address[end] == ':' || address[end] == '/');
@@ -92,37 +92,41 @@ void ChannelManager::OnStatus(const TqrNetMsg& message) {
     platformInfo.lastErr = message.ReadString();
     SavePlatParam(ReadTree(message).AsTable());
     int current = platformInfo.curOpt, last = platformInfo.lastOpt;
-    const bool wasLoggingOut = IsLoggingOut(), isAnswer = last && last == asked_ && current != last;
+    const bool wasLoggingOut = IsLoggingOut(), isAnswer = last && last == unansweredOpt_ && current != last;
     // Some kits report only the login status, not which request has ended.
     const bool isLoggedIn = platformInfo.status == Sta_PlatLogined,
                isDone = wasLoggingOut ? !isLoggedIn : isLoggedIn && current != OptTp_Login;
-    if (isAnswer || isDone) asked_ = 0;
-    if (curOpting_ == last || (!current && !last) || isDone) curOpting_ = 0;
+    if (isAnswer || isDone) unansweredOpt_ = 0;
+    if (runningLogin_ == last || (!current && !last) || isDone) runningLogin_ = 0;
     printInfo("get platform status %d curOpt %d lastOpt %d err %s", platformInfo.status, current, last,
               platformInfo.lastErr);
-    // The kit's store has closed, too, and may still send messages.
+    // The player is logged out, so the kit's store has closed as well. Messages of the store can still
+    // arrive.
     if (platformInfo.status < Sta_PlatLogined) {
         StopWait("pay_waiting");
         LeaveStore();
     }
     const int formerOpt = std::exchange(curOpt_, current);
-    // The kit may have reported another operation meanwhile that the player started there.
+    // Whether the requested operation has ended. Comparing with the former operation isn't enough: the player
+    // can start another one on the kit's own screens, which the kit reports meanwhile.
     const bool hasEnded = isAnswer || (formerOpt > 0 && formerOpt != current);
     if (!hasEnded || platformInfo.lastErr.empty() || !ShowFailure()) {
         FollowStatus(formerStatus);
     } else {  // the alert's button continues
         Login().SetLoginSta(platformInfo.status);
-        held_ = 0;
+        postponedOpt_ = 0;
     }
     DispatchPlayerDataChangeImmediately("platformInfo");
-    // While another payment is running, the status belongs to the previous one.
+    // A payment has ended. If the kit is still busy with a payment, that is another one, and this status
+    // belongs to the previous one.
     if (payInfo_ && last == OptTp_Pay && current != OptTp_Pay) AfterPayment();
     if (wasLoggingOut && !IsLoggingOut() && platformInfo.status == Sta_PlatLogined) {
         if (!platformInfo.lastErr.empty()) TellPlayer(platformInfo.lastErr, false);
         GiveUpLogout();  // otherwise the game would be stuck
     }
-    if (platformInfo.curOpt || curOpting_) return;
-    if (const int held = std::exchange(held_, 0)) held == OptTp_Logout ? LogOut() : DoPlatformOpt(held);
+    if (platformInfo.curOpt || runningLogin_) return;
+    if (const int held = std::exchange(postponedOpt_, 0))
+        held == OptTp_Logout ? LogOut() : DoPlatformOpt(held);
 }
 
 bool ChannelManager::ShowFailure() {
@@ -133,7 +137,7 @@ bool ChannelManager::ShowFailure() {
     if (!again) return false;
     AlertImportant(
         base::EscapeMarkup(platformInfo.lastErr), [this, again] { DoPlatformOpt(again); }, "重试",
-        [=, this] { return platformInfo.status == status && asked_ != again; });
+        [=, this] { return platformInfo.status == status && unansweredOpt_ != again; });
     return true;
 }
 
@@ -144,8 +148,8 @@ void ChannelManager::AskUntilAnswered(const ViewPtr& question) {
     });
     question->OnCleanup([this, &view = *question] {
         if (IsClosing(view)) return;
-        AskForScreen(Turn::Alert, [this] {
-            if (asked_ != OptTp_Login) DoPlatformOpt(OptTp_Login);
+        AskForScreen(ScreenPriority::Alert, [this] {
+            if (unansweredOpt_ != OptTp_Login) DoPlatformOpt(OptTp_Login);
             if (Login().loginSta == Sta_PlatLogined) SendWebLogin();
         });
     });
@@ -153,7 +157,7 @@ void ChannelManager::AskUntilAnswered(const ViewPtr& question) {
 
 void ChannelManager::FollowStatus(int former) {
     if (platformInfo.status == former) return;
-    held_ = 0;
+    postponedOpt_ = 0;
     switch (platformInfo.status) {
         case Sta_PlatBeforeInit:
             Login().SetLoginSta(Sta_PlatBeforeInit);
@@ -209,7 +213,7 @@ void ChannelManager::LoginSceneShows() {
     if (!loginInit_) return;
     bool logout = *std::exchange(loginInit_, std::nullopt);
     if (platformInfo.status <= Sta_PlatBeforeLogin) {
-        // Also if a login was running: its dialogs have ended with the previous scene.
+        // Logs in again even if a login was running: its dialogs have disappeared with the previous scene.
         DoPlatformOpt(platformInfo.status == Sta_PlatBeforeLogin ? OptTp_Login : OptTp_Init);
     } else if (logout) {
         DoPlatformOpt(OptTp_Logout);
@@ -228,7 +232,7 @@ void ChannelManager::LogOut() {
 }
 
 void ChannelManager::GiveUpLogout() {
-    curOpting_ = platformInfo.curOpt = 0;
+    runningLogin_ = platformInfo.curOpt = 0;
     FollowStatus(std::exchange(platformInfo.status, Sta_PlatBeforeLogin));
     DispatchPlayerDataChangeImmediately("platformInfo");
 }

@@ -18,7 +18,8 @@ struct HttpReply;
 
 class ChannelManager final : public ManagerBase {
   public:
-    // False without a kit: then the developer login is used, and the functions below do nothing.
+    // Whether the game uses a channel's kit. Without one, the developer login is used, and the functions
+    // below do nothing.
     bool IsUsePlatform();
     // Must be called before the first IsUsePlatform. A test server needs no kit.
     void SetUsePlatform(bool use) { usePlatform_ = use; }
@@ -26,7 +27,7 @@ class ChannelManager final : public ManagerBase {
     // Requests an operation from the kit. If the kit is busy, operations that the login needs are sent
     // afterwards, and all others are dropped.
     void DoPlatformOpt(int operation, const script::Table& parameters = script::Table::New());
-    // Sends it at once, even if the kit is busy.
+    // Sends an operation to the kit at once, even if the kit is busy.
     void SendPlatformMsg(int operation, const script::Table& parameters);
 
     struct PlatformInfo {
@@ -38,26 +39,29 @@ class ChannelManager final : public ManagerBase {
     std::string Param(const char* name) const { return platformInfo.params.Text(name); }
     std::string Key() const { return Param("platName"); }  // selects the row of the settings' channel tables
     script::Value Row(const char* table) const;
-    static script::Value NeedSetting(const char* name);  // reports a missing setting once
+    // Returns the setting; if it is missing, this is reported once.
+    static script::Value ExpectedSetting(const char* name);
     // Whether the channel uses the account web server that the setting names.
-    bool IsOn(const char* hostSetting) const;
+    bool UsesAccountServer(const char* hostSetting) const;
 
-    // The return to the login scene: what to do is decided when it begins and done when the scene is shown.
+    // Called when the game returns to the login scene. The kit's next operation (a login, or a logout if
+    // `logout` is set) begins when that scene is shown: see LoginSceneShows.
     void LeaveForLogin(bool logout) { loginInit_ = logout; }
     void LoginSceneShows();
     bool CanLogOut() const { return platformInfo.params.Int("platSupport") & 1; }
-    bool IsLoggingOut() const { return curOpting_ == OptTp_Logout; }
+    bool IsLoggingOut() const { return runningLogin_ == OptTp_Logout; }
     void LogOut();
-    void LoginAgain();  // the credentials from the web login have expired
+    void LoginAgain();  // called when the credentials from the web login have expired
 
     void Payment(const script::Table& purchase);
     bool PreparePayment();  // true if the kit's reply continues the purchase
-    static bool IsIn();  // logged in, with all records
+    static bool IsFullyLoggedIn();  // logged in, with all records
     // Whether a purchase still has to be reported to the game server, on channels
     // where only the game does this.
-    static bool IsPaying();
-    // Whether it was ordered, and neither the purchase nor the store's refusal has arrived.
-    bool IsOnItsWay(int64_t product) const;
+    static bool HasUnreportedPurchases();
+    // Whether the player has ordered this product, and neither the purchase nor the store's refusal has
+    // arrived.
+    bool IsPurchasePending(int64_t product) const;
     void SendWebLogin();
     // Asks a question again on the next scene if it disappears with its scene.
     void AskUntilAnswered(const ViewPtr& question);
@@ -82,21 +86,21 @@ class ChannelManager final : public ManagerBase {
     void OnWebLogin(const engine::HttpReply& answer);
     void LeaveStore();
     void AfterPayment();
-    void TellPurchases();
-    void TellPurchasesAgain();
+    void ReportPurchases();
+    void ReportPurchasesAgain();
     void FollowPayments();
 
     std::optional<bool> usePlatform_;
     bool installed_ = false, scriptsDone_ = false;
     int curOpt_ = 0;  // the last operation sent, until the kit reports its end
     // An initialisation or login that the kit hasn't answered yet, whatever else it has reported.
-    int asked_ = 0;
-    int curOpting_ = 0;  // a running login or logout
-    int held_ = 0;  // an operation that the login needs, to be sent when the kit isn't busy any more
+    int unansweredOpt_ = 0;
+    int runningLogin_ = 0;  // a running login or logout
+    int postponedOpt_ = 0;  // an operation that the login needs, to be sent when the kit isn't busy any more
     std::optional<bool> loginInit_;  // waits for the login scene; true: log out
     script::Table initParameters_;
     int loginStyle_ = 0;  // the login method that the player has chosen
-    int webLogins_ = 0;  // number of requests
+    int webLogins_ = 0;  // number of web login requests
     bool autoLogined_ = false, isSwitchAccount_ = false;
     bool isBuyerChecked_ = false;
     script::Table payInfo_;

@@ -15,15 +15,15 @@ namespace {
 std::string WarName(const Record& info) {
     constexpr int64_t ownBits = (1 << 28) - 1, offset = 10000000;
     int64_t war = info.Int("warCampaignId") & ownBits;
-    if (Channel().IsOn("WARNAME_OFFSET_HOST")) war += offset;
+    if (Channel().UsesAccountServer("WARNAME_OFFSET_HOST")) war += offset;
     return std::to_string(war);
 }
 
-// One channel's reports are sent to an external platform, which requires a signature.
+// Sends a signed report to an external platform. Only one channel needs this.
 void SendSigned(const script::Table& report) {
     std::string text = script::WriteJson(report);
-    const std::string key = ChannelManager::NeedSetting("REPORT_KEY").RawText(),
-                      address = ChannelManager::NeedSetting("REPORT_ADDRESS").RawText();
+    const std::string key = ChannelManager::ExpectedSetting("REPORT_KEY").RawText(),
+                      address = ChannelManager::ExpectedSetting("REPORT_ADDRESS").RawText();
     if (key.empty() || address.empty()) return;
     const std::string signature = DoBase64_HMACSHA1(key, text);
     engine::SendHttp({.address = address, .body = text, .headers = {"Authorization:" + signature}},

@@ -15,7 +15,8 @@ enum SmTp : int {
     SmTp_GUIDE_FINISH,
 };
 
-// Omitted values stay nil. Does nothing without a kit or without the player's records.
+// Sends a report of this kind to the channel. Omitted values stay nil. Does nothing without a kit or without
+// the player's records.
 void GatherGameData(int kind, const script::Value& moneyNum = {}, const script::Value& itemName = {},
                     const script::Value& itemNumber = {}, const script::Value& itemPrice = {});
 

@@ -17,20 +17,21 @@
 
 namespace {
 
-// Runs a function from a file that a build or an update may contain, by channel and version. These functions
-// can access the game, but not the device.
+// Runs the function that a file contains for this build; `key` consists of channel and version. Returns false
+// if there is none. Builds and updates can contain such files. Their functions can access the game, but not
+// the device.
 bool RunEntry(const char* file, const std::string& key) {
     auto text = base::TheFiles().Read(file);
     script::Function entry = text ? Serialize.unserialize(*text, file).AsTable().Func(key) : nullptr;
     if (!entry) return false;
-    entry.Answer(script::Args(nullptr, 0));
+    entry.TryCallWith(script::Args(nullptr, 0));
     return true;
 }
 
 }  // namespace
 
 void ChannelManager::SendPlatformMsg(int operation, const script::Table& parameters) {
-    if (operation < OptTp_Logout) asked_ = operation;
+    if (operation < OptTp_Logout) unansweredOpt_ = operation;
     TqrNetMsg message(operation);
     WriteTree(message, parameters);
     IPlatformInterface::getInstance().SendPlatformMsg(message);
@@ -40,10 +41,10 @@ void ChannelManager::DoPlatformOpt(int operation, const script::Table& given) {
     if (!IsUsePlatform()) return;
     if (operation == OptTp_Login && platformInfo.status != Sta_PlatBeforeLogin)
         return;  // the kit has restarted since the player was asked
-    if (const int running = curOpting_ ? curOpting_ : platformInfo.curOpt) {
+    if (const int running = runningLogin_ ? runningLogin_ : platformInfo.curOpt) {
         const bool isLoginsWay =
             operation < OptTp_Logout || (operation == OptTp_Logout && platformInfo.status == Sta_PlatLogined);
-        if (isLoginsWay && operation != running) held_ = operation;
+        if (isLoginsWay && operation != running) postponedOpt_ = operation;
         return;
     }
     script::Table parameters = given ? given : script::Table::New();
@@ -56,13 +57,14 @@ void ChannelManager::DoPlatformOpt(int operation, const script::Table& given) {
     if (operation == OptTp_Logout) {
         loginStyle_ = 0;
         isSwitchAccount_ = true;
-        constexpr double patience = 3;  // not every kit can log out or replies
+        // Seconds to wait for the logout; some kits can't log out or don't reply.
+        constexpr double patience = 3;
         engine::TheEngine().scheduler.Once(patience, [this] {
             if (IsLoggingOut()) GiveUpLogout();
         });
     }
     curOpt_ = operation;
-    if (operation == OptTp_Login || operation == OptTp_Logout) curOpting_ = operation;
+    if (operation == OptTp_Login || operation == OptTp_Logout) runningLogin_ = operation;
     if (operation == OptTp_Logout && !CanLogOut()) return;
     SendPlatformMsg(operation, parameters);
 }
@@ -75,7 +77,8 @@ void ChannelManager::RunReviewScripts() {
     RunEntry("platannounce.lua", channel + "_" + version);
 }
 
-// Some kits need values from a web server for their initialisation.
+// Adds the values that some kits need from a web server for their initialisation. If the values must be
+// requested first, returns true, and the initialisation starts again after the reply.
 bool ChannelManager::AskInitParameters(script::Table parameters) {
     std::string address = Row("PLATFORM_INITURL").Truth() ? Row("PLATFORM_INITURL").Text() : "";
     if (address.empty()) return false;

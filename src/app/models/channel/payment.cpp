@@ -12,15 +12,15 @@
 #include "engine/http.h"
 #include "native/tags/goods.h"
 #include "rules/clock/servertime.h"
-#include "rules/records/firstlook.h"
+#include "rules/records/initialsync.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
 
 namespace {
 
 bool IsClosed() {
-    if (!Channel().IsOn("CLOSED_ACCOUNT_HOST")) return false;
-    const std::string since = ChannelManager::NeedSetting("CLOSED_SINCE").RawText();
+    if (!Channel().UsesAccountServer("CLOSED_ACCOUNT_HOST")) return false;
+    const std::string since = ChannelManager::ExpectedSetting("CLOSED_SINCE").RawText();
     return !since.empty() && ServerTime() > ServerTimeOf(since);
 }
 
@@ -46,7 +46,7 @@ struct Note {
     int64_t product = 0, cents = 0;
     // The newest "temppay" record when the purchase was reported. The purchase's own record has a higher id.
     int64_t newest = untold;
-    bool isInDoubt = true;  // whether the player has paid
+    bool isInDoubt = true;  // true if the player has possibly not paid
 
     static Note Of(const script::Table& purchase) {
         return {purchase.Int("productId"), purchase.Int("priceCent")};
@@ -71,7 +71,8 @@ struct Notes {
     }
 };
 
-// Blocks input, so that the player doesn't order twice. The wait is limited because some stores never reply.
+// Blocks input until `isThere` returns true, so that the player doesn't order twice. The wait is limited
+// because some stores never reply.
 void WaitForStore(std::function<bool()> isThere, double patience = 5) {
     AwaitRecords(std::move(isThere), nullptr, Meanwhile::PlayerWaits, patience);
 }
@@ -79,8 +80,8 @@ void WaitForStore(std::function<bool()> isThere, double patience = 5) {
 }  // namespace
 
 // Reports the purchases one after another.
-void ChannelManager::TellPurchases() {
-    if (!IsIn() || MsgDelegate.IsAsked(MSG_TAG::Activity_TempPay)) return;
+void ChannelManager::ReportPurchases() {
+    if (!IsFullyLoggedIn() || MsgDelegate.HasPendingRequest(MSG_TAG::Activity_TempPay)) return;
     Notes notes;
     const auto next = std::ranges::find_if(notes.all, [this](const Note& note) {
         // A purchase in doubt waits while the player may still be in the store.
@@ -91,34 +92,35 @@ void ChannelManager::TellPurchases() {
     next->newest = payments.empty() ? 0 : payments.back()->dataId();
     notes.Keep();
     AskServer(
-        MSG_TAG::Activity_TempPay, {next->product, next->cents}, [this] { TellPurchases(); },
+        MSG_TAG::Activity_TempPay, {next->product, next->cents}, [this] { ReportPurchases(); },
         [this, told = *next](NoReply why) {
             if (why != NoReply::Refused) return;
             Notes notes;
             std::erase(notes.all, told);
             notes.Keep();
-            TellPurchases();
+            ReportPurchases();
         });
 }
 
-// After a login all records are there: a purchase without one has never reached the server, unless it was
-// reported in this very frame.
-void ChannelManager::TellPurchasesAgain() {
+// Reports purchases again after a login. All records have arrived by then, so a purchase without a record has
+// never reached the server, unless it was reported in this very frame.
+void ChannelManager::ReportPurchasesAgain() {
     FollowPayments();
     Notes notes;
-    if (!IsIn() || notes.all.empty() || MsgDelegate.IsAsked(MSG_TAG::Activity_TempPay)) return;
+    if (!IsFullyLoggedIn() || notes.all.empty() || MsgDelegate.HasPendingRequest(MSG_TAG::Activity_TempPay))
+        return;
     for (Note& note : notes.all) note.newest = Note::untold;
     notes.Keep();
-    TellPurchases();
+    ReportPurchases();
 }
 
-bool ChannelManager::IsIn() {
-    return GetManager<LoginManager>().loginSta == Sta_LoginComplete && !FirstLook::isFilling;
+bool ChannelManager::IsFullyLoggedIn() {
+    return GetManager<LoginManager>().loginSta == Sta_LoginComplete && !InitialSync::isReceiving;
 }
 
-bool ChannelManager::IsPaying() { return !Notes().all.empty(); }
+bool ChannelManager::HasUnreportedPurchases() { return !Notes().all.empty(); }
 
-bool ChannelManager::IsOnItsWay(int64_t product) const {
+bool ChannelManager::IsPurchasePending(int64_t product) const {
     const auto isIt = [=](const script::Table& purchase) {
         return purchase && purchase.Int("productId") == product && purchase.Int("playerId") == PlayerId() &&
                purchase.Int("paidBefore") == Paid();
@@ -127,14 +129,14 @@ bool ChannelManager::IsOnItsWay(int64_t product) const {
 }
 
 void ChannelManager::FollowPayments() {
-    if (!IsIn()) return pending_.Clear();  // until all records have arrived
+    if (!IsFullyLoggedIn()) return pending_.Clear();  // until all records have arrived
     Notes notes;
     for (const RecordPtr& payment : AllRecords("temppay")) {
         const int64_t id = payment->dataId(), product = payment->Int("tmplId");
         const auto told = std::ranges::find_if(
             notes.all, [=](const Note& note) { return note.newest < id && note.product == product; });
         if (told == notes.all.end()) continue;
-        pending_.Know(id, told->isInDoubt);
+        pending_.SaveDoubt(id, told->isInDoubt);
         notes.all.erase(told);
         for (Note& other : notes.all) other.newest = std::max(other.newest, id);
         notes.Keep();
@@ -174,11 +176,11 @@ void ChannelManager::Payment(const script::Table& purchase) {
     }
     LeaveStore();
     payInfo_ = purchase;
-    constexpr double longest = 600;  // some stores don't report that the player has gone back
+    constexpr double longest = 600;  // seconds; some stores don't report that the player has gone back
     engine::TheEngine().scheduler.Once(longest, [this, purchase = payInfo_] {
         if (payInfo_ != purchase) return;
         LeaveStore();
-        TellPurchases();
+        ReportPurchases();
     });
     if (Key() == "yarrowin") {
         Notes notes;
@@ -189,7 +191,8 @@ void ChannelManager::Payment(const script::Table& purchase) {
     WaitForStore([this] { return !payInfo_; });
 }
 
-// From now on the store's messages may be about any of the player's purchases.
+// Forgets which purchase the store is working on. From now on the store's messages may be about any of the
+// player's purchases.
 void ChannelManager::LeaveStore() {
     hadSeveral_ = hadSeveral_ || payInfo_;
     payInfo_ = nullptr;
@@ -197,8 +200,8 @@ void ChannelManager::LeaveStore() {
 
 void ChannelManager::AfterPayment() {
     const script::Table purchase = std::exchange(payInfo_, nullptr);
-    // Until the purchase has arrived, the player would see it still on sale, and with a
-    // bonus that is already used up.
+    // Blocks input until the purchase has arrived. The player would otherwise see it still on sale, and with
+    // a bonus that is already used up.
     if (platformInfo.lastErr.empty()) {
         WaitForStore([before = purchase.Int("paidBefore")] { return Paid() != before; });
         paid_.push_back(purchase);
@@ -211,10 +214,11 @@ void ChannelManager::AfterPayment() {
         if (!platformInfo.lastErr.empty()) notes.all.erase(note);
         notes.Keep();
     }
-    TellPurchases();
+    ReportPurchases();
 }
 
-// The stores of some devices check the account first: guests must bind theirs.
+// Starts the check of the player's account that the stores of some devices require before a purchase: guests
+// must bind their account.
 bool ChannelManager::PreparePayment() {
     if (!IsUsePlatform() || !Key().ends_with("IOS")) return false;
     isBuyerChecked_ = false;

@@ -17,8 +17,8 @@ namespace {
 std::string Keys() { return base::Format("doubtfulPayment%d_", PlayerId()); }
 std::string KeyOf(int64_t dataId) { return Keys() + std::to_string(dataId); }
 
-// What this device knows about a payment, in the order in which payments are confirmed. A purchase on another
-// device may never have been paid.
+// What this device knows about a payment, in the order in which payments are confirmed. It knows nothing
+// about a purchase on another device, which might never have been paid.
 enum class Known { Paid, InDoubt, Nothing };
 
 Known Of(const RecordPtr& payment) {
@@ -26,10 +26,11 @@ Known Of(const RecordPtr& payment) {
     return doubt.empty() ? Known::Nothing : doubt == "0" ? Known::Paid : Known::InDoubt;
 }
 
-// Paid purchases come first, the oldest one first. Of those in doubt the most expensive one comes first,
-// since the money paid for it could also be accepted for a cheaper one. At the same price the newer one comes
-// first, since the player may have abandoned the older one in the store.
-RecordList Open() {
+// Returns the payments that aren't complete. Paid ones come first, the oldest one first. Of those in doubt
+// the most expensive one comes first, since the money paid for it could also be accepted for a cheaper one.
+// At the same price the newer one comes first, since the player may have abandoned the older one in the
+// store.
+RecordList UnfinishedPayments() {
     RecordList open = AllRecords("temppay", {{"complete", 0}});
     std::ranges::sort(open, {}, [](const RecordPtr& payment) {
         const Known known = Of(payment);
@@ -50,7 +51,7 @@ void ForgetAllBut(const RecordList& open) {
 
 }  // namespace
 
-void PendingPayments::Know(int64_t dataId, bool isInDoubt) {
+void PendingPayments::SaveDoubt(int64_t dataId, bool isInDoubt) {
     SetLoginParams({{KeyOf(dataId), base::KeyValue{isInDoubt ? "1" : "0", true}}});
     if (isInDoubt) head_ = 0;  // confirms it at once, whichever is the first
 }
@@ -66,7 +67,7 @@ bool PendingPayments::Has(int64_t product) {
 }
 
 void PendingPayments::Refresh() {
-    const RecordList open = Open();
+    const RecordList open = UnfinishedPayments();
     ForgetAllBut(open);
     if (open.empty()) return Clear();
     if (open.front()->dataId() != head_) countdown_ = 0;
@@ -75,7 +76,7 @@ void PendingPayments::Refresh() {
 
 void PendingPayments::Frame(double elapsed) {
     if ((countdown_ -= elapsed) >= 0) return;
-    const RecordList open = Open();
+    const RecordList open = UnfinishedPayments();
     if (open.empty()) return Clear();
     int64_t now = ServerTime();
     if (open.front()->dataId() != head_) firstTry_ = now;
@@ -92,7 +93,8 @@ void PendingPayments::Confirm(const RecordList& open) {
     script::Value address = channel.Row("PLATFORM_PAYCOMMITURL");
     const RecordPtr record = open.front();
     const Known known = Of(record);
-    if (address.IsNil() || !ChannelManager::IsIn() || (known != Known::Paid && ChannelManager::IsPaying()))
+    if (address.IsNil() || !ChannelManager::IsFullyLoggedIn() ||
+        (known != Known::Paid && ChannelManager::HasUnreportedPurchases()))
         return;
     script::Table payment = script::Table::New({{"cpOrderId", record->Text("orderId")},
                                                 {"priceCent", record->Int("money")},

@@ -1,13 +1,13 @@
 // Payments that the account web server confirms only after the kit has finished. The game server keeps a
 // "temppay" record for each. The oldest one is requested repeatedly, at growing intervals, until the server
-// marks it complete. Payments that may not have been made come after those that this device has reported, and
-// don't block the others.
+// marks it complete. Payments that the player has possibly cancelled come last, so that they don't delay
+// those that were certainly made.
 #pragma once
 #include "rules/records/records.h"
 
 class PendingPayments {
   public:
-    void Know(int64_t dataId, bool isInDoubt);
+    void SaveDoubt(int64_t dataId, bool isInDoubt);
     void Refresh();  // called when the records have changed
     void Clear();
     static bool Has(int64_t product);  // a payment that was certainly made

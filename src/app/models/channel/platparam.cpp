@@ -31,7 +31,8 @@ script::Table GetPlatParam(const script::Table& map, const std::vector<script::T
     return result;
 }
 
-// The maps escape values themselves where necessary. Only "&" is escaped here, since it would split a value.
+// Joins parameters to the body of a web form. The settings' maps escape values themselves where necessary.
+// Only "&" is escaped here, since it would split a value.
 std::string FormBody(const script::Table& params) {
     std::string body;
     for (const script::Entry& entry : params.Entries()) {
@@ -51,7 +52,8 @@ void DoHttpReq(const std::string& address, const script::Table& params,
 
 namespace {
 
-// Replaces the characters of another encoding, whose second byte may be a backslash.
+// Replaces each two-byte character of a text by "?". This is for texts that aren't UTF-8, but in a two-byte
+// encoding, where the second byte can look like a backslash.
 std::string WithoutWideCharacters(std::string_view text) {
     std::string plain;
     for (size_t at = 0; at < text.size(); ++at)

@@ -15,12 +15,12 @@ namespace engine {
 struct HttpReply;
 }
 
-// Each name is taken from the first source that has it.
+// Returns the parameters that `map` describes. Each name is looked up in the sources, in their order.
 script::Table GetPlatParam(const script::Table& map, const std::vector<script::Table>& sources);
 
-// The reply is handled on the game thread.
+// Sends the parameters to a web server, as a form. `done` is called on the game thread.
 void DoHttpReq(const std::string& address, const script::Table& params,
                std::function<void(const engine::HttpReply& reply)> done);
 std::string FormBody(const script::Table& params);
-// An empty handle if the reply isn't a JSON table.
+// Returns an empty handle if the reply isn't a JSON table.
 script::Table ReadJsonReply(const engine::HttpReply& reply);

@@ -86,7 +86,8 @@ void TestKit::Login(const script::Table& parameters) {
 void TestKit::Pay(const script::Table& parameters) {
     Report(status_, OptTp_Pay);
     if (payAddress.empty()) return;
-    // The account server finds its order in one of the parameters; which one depends on the channel.
+    // Sends all parameters, because one of them identifies the order for the account server. Which one
+    // depends on the channel.
     std::string texts;
     for (const script::Entry& entry : parameters.Entries()) texts += entry.value.Text() + "\n";
     engine::SendHttp({.address = payAddress, .body = texts}, nullptr);

@@ -28,7 +28,7 @@ class TestKit final : public PlatformKit {
         script::Table parameters;
     };
     std::vector<Operation> operations;  // all operations received
-    // Returns true if a test answers the operation, or if it stays unanswered.
+    // Set by a test that answers some operations itself, or leaves them unanswered: returns true for those.
     std::function<bool(const Operation& operation)> takes;
     const Operation* Last(int type) const;
 

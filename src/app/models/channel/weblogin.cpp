@@ -54,7 +54,7 @@ void ChannelManager::SendWebLogin() {
 void ChannelManager::OnWebLogin(const engine::HttpReply& answer) {
     LoginManager& login = GetManager<LoginManager>();
     if (login.loginSta != Sta_PlatLogined) return;  // the login has taken another way meanwhile
-    const std::string failure = answer.isUntimely
+    const std::string failure = answer.isCertificateDateWrong
                                     ? GetDesc("无法验证服务器。请检查设备的日期和时间；若无误，请稍后重试")
                                     : GetDesc("登录失败 错误:") + std::to_string(answer.status);
     if (answer.status != 200) return AskAgain(failure, false);

@@ -7,7 +7,8 @@
 struct WebLogin {
     int type = 1;         // 0: trying again is useless
     std::string refusal;  // empty if the login succeeded
-    // loginAccName, loginSpName, loginPlatAccName, loginPassword, loginIp, loginPort, loginServiceKey
+    // With the keys loginAccName, loginSpName, loginPlatAccName, loginPassword, loginIp, loginPort and
+    // loginServiceKey.
     script::Table values;
 };
 

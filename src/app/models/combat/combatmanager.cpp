@@ -42,11 +42,11 @@ void CombatManager::init() {
     on(MSG_TAG::Combat_TinyRoundResult, &CombatManager::OnCombatRoundResult);
     on(MSG_TAG::War_PushWatchCombat, &CombatManager::OnWatchCombat);
     engine::TheEngine().scheduler.Every(0, [this](double elapsed) { StepFields(elapsed); });
-    ListenPlayerDataChange({"loggedIn"}, [this] { SettleBrokenOff(); });
+    ListenPlayerDataChange({"loggedIn"}, [this] { ReportInterruptedFight(); });
     ListenPlayerDataChange({"playerReset"}, [this] {
         field = nullptr;
         wasBeaten = false;
-        Teams().faced = 0;
+        Teams().lastGuardsPower = 0;
     });
 }
 
@@ -67,7 +67,8 @@ void CombatManager::DoStartCombat(int tag, const std::vector<script::Value>& val
                                   std::function<void(bool agreed)> answered) {
     if (waitStartField) return;
     const int64_t place = values.empty() ? 0 : values[0].Int();
-    // The fight is announced by a separate message. A place without guards is occupied at once.
+    // Whether the effect of the request has arrived: the separate message that announces the fight or, for a
+    // place without guards, its occupation.
     const auto follows = [this, place, before = announced_, wasHeld = Buildings().IsBuildingOccupied(place)] {
         return announced_ != before || Buildings().IsBuildingOccupied(place) != wasHeld;
     };
@@ -75,11 +76,12 @@ void CombatManager::DoStartCombat(int tag, const std::vector<script::Value>& val
         tag, values,
         [answered, follows] {
             if (answered) answered(true);
-            // Otherwise the player could ask again, and the second fight would end the first.
+            // Blocks input until then. A second request could start another fight, which would end the first
+            // one.
             AwaitRecords(follows, nullptr, Meanwhile::PlayerWaits);
         },
         [answered](NoReply reason) {
-            if (answered && IsAnswered(reason)) answered(false);
+            if (answered && HasServerReplied(reason)) answered(false);
         });
 }
 

@@ -31,16 +31,16 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     FieldPtr waitStartField;  // the fight that is being prepared; no other one can be requested
     std::function<void(const FieldPtr&)> callback;  // called once, when the battle's result is closed
 
-    // For battles that the client sets up: the arena, the abyss, the editor. The
-    // field advances while it is shown.
+    // Creates a battle that the client sets up: for the arena, the abyss or the editor. The battle advances
+    // while it is shown.
     FieldPtr NewField(bool gatherLog, bool animate = true);
 
     // Fights that the server sets up.
     void DoStartCombat(int tag, const std::vector<script::Value>& values,
                        std::function<void(bool agreed)> answered = nullptr);
     void CombatSetAtkArmy(const TeamInfoList& teams, std::function<void(bool ok)> answer);
-    // `done` runs when the rewards have arrived, `refused` if there won't be any. If the connection was lost,
-    // the result is sent after the next login.
+    // Reports the end of the battle to the server. `done` runs when the rewards have arrived, `refused` if
+    // there won't be any. If the connection was lost, the result is sent after the next login.
     void BattleEnd(std::function<void()> done, std::function<void()> refused = nullptr);
     void CombatResult(FieldPtr closed);  // the player has closed the result
 
@@ -49,10 +49,10 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     // Turns a record into a replay; null if the record lacks the board or a side's team, or has ids that the
     // tables don't know.
     FieldPtr BuildReplay(const script::Table& camera);
-    // Returns false and tells the player if there is nothing to show.
+    // Shows the replay of a battle record. Returns false and tells the player if there is nothing to show.
     bool PlayCombatCamera(const script::Table& camera);
-    // Fights in a war city that the server has sent to be watched: the fight of two battle teams,
-    // or the one that began first.
+    // Return a fight in a war city that the server has sent to be watched, and remove it from the waiting
+    // ones: the fight of two battle teams, or the one that began first.
     script::Table PopWatchCombat(int64_t city, int64_t atkTeam, int64_t defTeam);
     script::Table PopWatchCombat(int64_t city);
     bool IsWatchCombatExist(int64_t city) const;
@@ -85,7 +85,7 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     void OnCombatEnd(const TqrNetMsg& message);
     void OnWatchCombat(const TqrNetMsg& message);
     void TellEnd(bool waits, std::function<void()> refused = nullptr);
-    void SettleBrokenOff();
+    void ReportInterruptedFight();
     void ShowWaysToGrow();
     void StepFields(double elapsed);
 

@@ -48,7 +48,8 @@ void CombatManager::CombatSetAtkArmy(const TeamInfoList& teams, std::function<vo
     }
     const bool hasEnemy = field->m_tDefArmy && field->m_tDefArmy->GetCombatTeam();
     if (!hasEnemy || !field->m_tMap) {
-        FloatMsg(hasEnemy ? "功能暂未开启" : "这里没有敌人", false);  // a battleground of a newer version
+        // Without a map, the battleground belongs to a newer version.
+        FloatMsg(hasEnemy ? "功能暂未开启" : "这里没有敌人", false);
         return answer(false);
     }
     TqrNetMsg message(MSG_TAG::Combat_TeamInfo);
@@ -107,19 +108,20 @@ void CombatManager::TellEnd(bool waits, std::function<void()> refused) {
     for (size_t i = 0; i < fought; ++i) WriteLosses(message, *field->m_tAtkArmy->m_tTeamList[i]);
     if (!waits) return MsgDelegate.SendMsg(message);
     AskServer(message, nullptr, [refused = std::move(refused)](NoReply why) {
-        if (IsAnswered(why) && refused) refused();
+        if (HasServerReplied(why) && refused) refused();
     });
 }
 
 // For a fight that was interrupted by a lost connection: sends its result now, and shows the rewards when the
-// screen is free. A server that has forgotten the fight may not reply.
-void CombatManager::SettleBrokenOff() {
+// screen is free. A server that has forgotten the fight might not reply.
+void CombatManager::ReportInterruptedFight() {
     const bool open = field && field->m_bSyncRecord && field->m_tReward["protect"].IsNil();
     if (!open || field->m_nResult == battle::RESULT::NONE) return field.reset();
     callback = nullptr;
     battleEndCallBack_ = [this, told = std::weak_ptr(field)] {
         const script::Table drops = field->m_tReward.Sub("drops");
-        if (drops.Length() > 0) AskForScreen(Turn::News, [drops] { PopUp("bag.uibagget", {drops}); });
+        if (drops.Length() > 0)
+            AskForScreen(ScreenPriority::News, [drops] { PopUp("bag.uibagget", {drops}); });
         if (field == told.lock()) field = nullptr;
     };
     TellEnd(false);
@@ -178,8 +180,8 @@ void CombatManager::CombatResult(FieldPtr closed) {
 
 void CombatManager::ShowWaysToGrow() { PopUp("combat.uicontraststrong"); }
 
-// The result of a round in the server's run. The server names rounds differently, so it isn't compared here,
-// only kept for debugging.
+// Receives the result of a round as the server has computed it. The server names rounds differently, so the
+// result isn't compared here, only kept for debugging.
 void CombatManager::OnCombatRoundEnd(const TqrNetMsg& message) {
     if (!field) return printInfo(noField);
     const int64_t first = message.ReadLLong(), second = message.ReadLLong();

@@ -37,7 +37,7 @@ const script::Methods* CombatManager::ScriptMethods() const {
          Method<[](int tag, const std::vector<Value>& values, const script::Function& reply) {
              if (!reply) return Combats().DoStartCombat(tag, values);
              if (!Combats().waitStartField)
-                 MsgDelegate.SendSimpleWaitingMsg(tag, values, true, ReadBy(reply));
+                 MsgDelegate.SendSimpleWaitingMsg(tag, values, true, MakeScriptReply(reply));
          }>},
         {"PumpCombatListener", Method<&CombatManager::PumpCombatListener>},
         {"CombatSetAtkArmy", script::Calling<Method<&CombatManager::CombatSetAtkArmy>, 1>},

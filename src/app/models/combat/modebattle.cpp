@@ -47,10 +47,11 @@ void ModeBattle::Prepare(const Rules& rules, TeamInfoList enemies) {
     Combats().field = field_;
 }
 
-// The player's last changes to teams may still be on their way, and the server's fight includes them.
+// Whether the server has replied to all of the player's changes to teams. Its fight would also include
+// changes that the client doesn't know yet.
 static bool AreTeamsKnown() {
     const int changes[] = {MSG_TAG::Team_AddSoldier, MSG_TAG::Team_ChangePos, MSG_TAG::Team_RemoteSoldier};
-    return std::ranges::none_of(changes, [](int tag) { return MsgDelegate.IsAsked(tag); });
+    return std::ranges::none_of(changes, [](int tag) { return MsgDelegate.HasPendingRequest(tag); });
 }
 
 void ModeBattle::Choose(const script::Function& start, const script::Function& onTeam,

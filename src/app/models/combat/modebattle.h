@@ -10,19 +10,20 @@ class ModeBattle {
   public:
     struct Rules {
         battle::RULES rules;
-        const char* source;  // name of a constant
+        const char* source;  // name of a constant in the data, such as "CombatSource_Abyss"
         int map;
         double seconds;  // per round
     };
-    // Also makes it the combat manager's current battle.
+    // Prepares a battle and makes it the combat manager's current one.
     void Prepare(const Rules& rules, TeamInfoList enemies);
 
-    // Lets the player choose teams and calls `start` with them. `onTeam` may add to each team, `next` runs
-    // the next pair of a skipped battle.
+    // Lets the player choose teams and calls `start` with them. `onTeam` is called with each team and can
+    // change it, e.g. add buffs. `next` runs the next pair of teams in a skipped battle.
     void Choose(const script::Function& start, const script::Function& onTeam = {},
                 const script::Function& next = {}) const;
 
-    // The reply contains either a refusal or the random seed, with which both armies are created.
+    // Asks the server to start the battle. The reply contains either a refusal or the random seed, with which
+    // both armies are created.
     void Begin(const TqrNetMsg& request, const TeamInfoList& teams,
                std::function<void(bool ok)> answer) const;
 
@@ -39,14 +40,15 @@ struct MultiFight {
     // refuses, the player may try again.
     script::Function start;
     script::Value costs = {};
-    bool allowsBusy = false;  // for battles that run on the server, so that none waits here
-    script::Function onTeam = {};  // may add to each of the player's teams
-    script::Function next = {};  // runs the next pair of a skipped battle
+    // Teams that are marching or fighting may be chosen, too: the battle runs on the server.
+    bool allowsBusy = false;
+    script::Function onTeam = {};  // called with each of the player's teams, which it can change
+    script::Function next = {};  // runs the next pair of teams in a skipped battle
 
     operator ViewArgs() const;
 };
 
 script::Table ListOf(const TeamInfoList& teams);
 TeamInfoList ReadTeams(const script::Table& list);
-// Their number, then the id of each team's record.
+// Writes the number of teams, then the id of each team's record.
 void WriteTeamIds(TqrNetMsg& message, const TeamInfoList& teams);

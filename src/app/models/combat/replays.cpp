@@ -1,4 +1,4 @@
-// Replays of recorded battles.
+// Turns battle records into replays, and keeps fights that the server has sent to be watched.
 #include <algorithm>
 
 #include "app/controls/feedback.h"

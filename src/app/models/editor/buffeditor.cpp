@@ -62,7 +62,7 @@ void BuffEditor::init() {
 }
 
 void BuffEditor::Save() {
-    const auto aloneWithEffects = effects.Alone(), aloneWithTriggers = triggers.Alone();
+    const auto aloneWithEffects = effects.LockList(), aloneWithTriggers = triggers.LockList();
     const bool areEffectsSaved = effects.SaveList(), areTriggersSaved = triggers.SaveList();
     if (areEffectsSaved) effects.ExportToClient();
     if (areTriggersSaved) triggers.ExportToClient();

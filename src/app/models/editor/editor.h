@@ -9,13 +9,14 @@ class Editor final : public ManagerBase {
     void init() override;
 
     std::string m_sWorkPath, m_sExportPath, m_sConfigPath;  // each ends with "/"
-    // The folder in the game's sources for tables that were changed in the editor, ends with "/". If it is
-    // empty, they stay in the work folder.
+    // The folder in the game's sources for tables that were changed in the editor; it ends with "/". If no
+    // folder is set, these tables stay in the work folder.
     std::string editedTables;
 
-    // Whether the lists follow the game's tables, except for what was changed in the editor. They do only if
-    // the editor found its folders empty. Other folders contain someone's lists and tables, which stay
-    // unchanged until the next save.
+    // Whether the lists "follow" the game's tables: when the editor starts, changes in these tables are taken
+    // into the lists, except for records that were changed in the editor. This is only the case if the editor
+    // found its folders empty. Other folders contain someone's lists and tables, which stay unchanged until
+    // the next save.
     bool FollowsGame() const;
     void FollowGameIfEmpty() const;
 };

@@ -17,7 +17,8 @@ using script::Method;
 using script::Table;
 using script::Value;
 
-// Every list has names that contain its manager's word: AddSoldier, m_tSoldiers, m_nSelSoldierID ...
+// The names by which scripts use a manager's list. They contain the word for its records: AddSoldier,
+// m_tSoldiers, m_nSelSoldierID ...
 struct Words {
     std::string one;  // "Soldier"
     std::string records = "m_t" + one + "s", byId = "m_t" + one + "ByID", nextId = "m_nSeqID",

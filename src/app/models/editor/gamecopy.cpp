@@ -44,7 +44,7 @@ std::map<double, OtherRecord> Records(const TemplateKind& kind, const TableTexts
     std::map<double, OtherRecord> records;
     for (const auto& [id, text] : tables)
         if (!text.empty())
-            records[id] = {TextSum(text), [&kind, id, &text] { return ReadGameTable(kind, id, text); }};
+            records[id] = {TextChecksum(text), [&kind, id, &text] { return ReadGameTable(kind, id, text); }};
     return records;
 }
 
@@ -54,7 +54,7 @@ void FollowGame(TemplateList& list, const TableTexts& tables) {
     const Merged merged = MergeRecords(list, Records(list.kind, tables), former);
     list.inGame = merged.common;
     for (auto& [id, common] : list.inGame)  // a record that was deleted elsewhere stays in the game
-        if (!list.Find(id) && !list.IsCutOff()) common.here = 0;
+        if (!list.Find(id) && !list.IsSaveInterrupted()) common.here = 0;
     if (!merged.hasChanged && !list.isNew) return;
     list.Sort();
     // The sources may lack tables that were changed here, e.g. in a cleaned checkout. Keeps copies of the
@@ -78,17 +78,19 @@ void BeginWithGame(TemplateList& list) {
     if (TheEditor().FollowsGame()) {
         FollowGame(list, games);
     } else {
-        // The next save leaves only the list's tables in this folder, so the list takes all of them.
+        // The next save removes all tables from the export folder that aren't in the list. The list therefore
+        // takes all tables of this folder now.
         const TableTexts exported = TablesIn(TheEditor().m_sExportPath + list.kind.exportFolder);
-        if (!list.IsCutOff()) TakeTables(list, list.isNew && exported.empty() ? games : exported);
+        if (!list.IsSaveInterrupted()) AddTables(list, list.isNew && exported.empty() ? games : exported);
         for (const auto& [id, text] : games)
-            if (const uint64_t sum = list.SumOf(list.Find(id))) list.inGame[id] = {sum, TextSum(text)};
-        if (list.IsCutOff())  // the game's tables lack the changes of the interrupted save
+            if (const uint64_t sum = list.ChecksumOf(list.Find(id)))
+                list.inGame[id] = {sum, TextChecksum(text)};
+        if (list.IsSaveInterrupted())  // the game's tables lack the changes of the interrupted save
             for (const auto& [id, common] : ReadCommon(list)) list.inGame[id] = common;
     }
-    if (!list.IsCutOff()) return;
-    const auto alone = list.Alone();  // another editor may be doing this
-    if (list.IsCutOff()) list.ExportToClient();
+    if (!list.IsSaveInterrupted()) return;
+    const auto alone = list.LockList();  // another editor may be doing this
+    if (list.IsSaveInterrupted()) list.ExportToClient();
 }
 
 void ChangeSources(TemplateList& list, const std::map<std::string, std::string>& files,
@@ -103,14 +105,15 @@ void ChangeSources(TemplateList& list, const std::map<std::string, std::string>&
     };
     for (const auto& [id, record] : list.m_tByID) {
         CommonRecord& common = list.inGame[id];
-        const uint64_t sum = list.SumOf(record);
+        const uint64_t sum = list.ChecksumOf(record);
         if (common.here == sum) continue;
         const std::string file = TemplateKind::TableFile(id), &text = files.at(file);
         const std::string game = UneditedTable(list.kind, file).value_or("");
         const Table unchanged = game.empty() ? Table() : ReadGameTable(list.kind, id, game);
-        const bool isGames = unchanged && (list.SumOf(unchanged) == sum || list.TableOf(unchanged) == text);
+        const bool isGames =
+            unchanged && (list.ChecksumOf(unchanged) == sum || list.TableOf(unchanged) == text);
         replace(file, isGames ? std::nullopt : std::optional(text));
-        common = {sum, TextSum(isGames ? game : text)};
+        common = {sum, TextChecksum(isGames ? game : text)};
     }
     std::erase_if(list.inGame, [&](const auto& common) {
         if (list.Find(common.first) || common.second.here == 0) return false;
@@ -135,7 +138,7 @@ void RewriteTable(TemplateList& list, double id, const std::string& text,
     if (TheEditor().editedTables.empty() ||
         !rewrite(TheEditor().editedTables + list.kind.TableFolder() + file))
         return;
-    list.inGame[id].there = TextSum(text);
+    list.inGame[id].there = TextChecksum(text);
     WriteCommon(list);
 }
 
@@ -143,14 +146,14 @@ void ReadCommonAgain(TemplateList& list) {
     if (!TheEditor().editedTables.empty()) list.inGame = ReadCommon(list);
 }
 
-bool TakeGameChanges(TemplateList& list) {
+bool MergeGameChanges(TemplateList& list) {
     if (TheEditor().editedTables.empty()) return false;
     TableTexts tables = GameTables(list.kind);
     CommonRecords former = list.inGame;
     if (!TheEditor().FollowsGame()) {  // other lists keep their records
         const auto isUnchanged = [&](const auto& entry) {
             const auto common = list.inGame.find(entry.first);
-            return list.SumOf(list.Find(entry.first)) ==
+            return list.ChecksumOf(list.Find(entry.first)) ==
                    (common == list.inGame.end() ? 0 : common->second.here);
         };
         const double last = tables.empty() ? 0 : tables.rbegin()->first;
@@ -159,7 +162,7 @@ bool TakeGameChanges(TemplateList& list) {
         if (std::ranges::any_of(tables, [&](const auto& table) { return !former.contains(table.first); }))
             list.m_nSeqID = std::max(list.m_nSeqID, last + 1);  // a free id for a record that has to move
     }
-    const Merged merged = MergeOthers(list, Records(list.kind, tables), former);
+    const Merged merged = MergeWhileOpen(list, Records(list.kind, tables), former);
     for (const auto& [id, common] : former) list.inGame.erase(id);
     for (const auto& [id, common] : merged.common) list.inGame[id] = common;
     for (const double id : merged.both) list.KeepAside(TemplateKind::TableFile(id), tables.at(id));

@@ -70,13 +70,13 @@ Table ReadGameTable(const TemplateKind& kind, double id, const std::string& text
     return record;
 }
 
-void TakeTables(TemplateList& list, const TableTexts& tables) {
+void AddTables(TemplateList& list, const TableTexts& tables) {
     bool isChanged = false;
     for (const auto& [id, text] : tables) {
         if (text.empty() || list.Find(id)) continue;
         isChanged = true;
         list.Put(id, ReadGameTable(list.kind, id, text));
-        const uint64_t sum = list.SumOf(list.Find(id));
+        const uint64_t sum = list.ChecksumOf(list.Find(id));
         list.fromTables[id] = {sum, sum};
     }
     if (isChanged) list.Sort();

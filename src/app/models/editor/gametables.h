@@ -15,5 +15,5 @@ std::optional<std::string> UneditedTable(const TemplateKind& kind, const std::st
 
 script::Table ReadGameTable(const TemplateKind& kind, double id, const std::string& text);
 // Adds the tables to the list, sorted by id, except those that it already has.
-void TakeTables(TemplateList& list, const TableTexts& tables);
-inline void TakeGameTables(TemplateList& list) { TakeTables(list, GameTables(list.kind)); }
+void AddTables(TemplateList& list, const TableTexts& tables);
+inline void AddGameTables(TemplateList& list) { AddTables(list, GameTables(list.kind)); }

@@ -1,5 +1,5 @@
-// The ids of the records in all open editors of one folder, saved or not. Each editor has
-// its own note next to the list.
+// The ids of the records in all open editors of one folder, saved or not. Each editor
+// writes its ids to a file of its own (its note) next to the list.
 #pragma once
 #include <memory>
 #include <set>

@@ -1,4 +1,5 @@
-// The kinds of a thing in battles that the editor offers, by id, and the parameters of each kind.
+// Catalogues of what the editor offers for battles, such as kinds of effects or ways to select targets. Each
+// kind has an id and its own parameters.
 #pragma once
 #include <map>
 

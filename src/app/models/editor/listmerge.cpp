@@ -11,8 +11,8 @@
 
 using script::Table;
 
-uint64_t TextSum(const std::string& text) { return battle::HashLines({text}); }
-uint64_t TextSum(const Table& record) { return record ? TextSum(Serialize.serialize(record)) : 0; }
+uint64_t TextChecksum(const std::string& text) { return battle::HashLines({text}); }
+uint64_t TextChecksum(const Table& record) { return record ? TextChecksum(Serialize.serialize(record)) : 0; }
 
 Merged MergeRecords(TemplateList& list, const std::map<double, OtherRecord>& others,
                     const CommonRecords& former) {
@@ -27,14 +27,15 @@ Merged MergeRecords(TemplateList& list, const std::map<double, OtherRecord>& oth
         if (wasCommon ? isThere && other->second.sum == common->second.there : !isThere) continue;
 
         const Table own = list.Find(id), their = isThere ? other->second.read() : Table();
-        const uint64_t ownSum = list.SumOf(own), theirSum = list.SumOf(their);
+        const uint64_t ownSum = list.ChecksumOf(own), theirSum = list.ChecksumOf(their);
         const bool isChanged = wasCommon ? ownSum != common->second.here : static_cast<bool>(own);
         if (isChanged && own && ownSum != theirSum) {
             if (isThere) merged.both.push_back(id);
             merged.common[id] = {wasCommon ? common->second.here : 0, isThere ? other->second.sum : 0};
             continue;
         }
-        // A record that was deleted on one side and changed on the other is restored.
+        // Takes the other version's record. This also restores a record that was deleted here, but changed
+        // there.
         if (ownSum != theirSum) {
             their ? list.Put(id, their) : list.Remove(id);
             if (!their) merged.gone += " " + TemplateKind::TableFile(id);
@@ -48,13 +49,13 @@ Merged MergeRecords(TemplateList& list, const std::map<double, OtherRecord>& oth
     return merged;
 }
 
-Merged MergeOthers(TemplateList& list, const std::map<double, OtherRecord>& others,
-                   const CommonRecords& former) {
+Merged MergeWhileOpen(TemplateList& list, const std::map<double, OtherRecord>& others,
+                      const CommonRecords& former) {
     std::map<double, double> moved;
     for (const auto& [id, other] : others) list.m_nSeqID = std::max(list.m_nSeqID, id + 1);
     for (const auto& [id, other] : others) {
         const Table own = former.contains(id) ? Table() : list.Find(id);
-        if (!own || list.SumOf(own) == list.SumOf(other.read())) continue;
+        if (!own || list.ChecksumOf(own) == list.ChecksumOf(other.read())) continue;
         while (!list.ChangeID(id, moved[id] = list.m_nSeqID)) ++list.m_nSeqID;
         if (list.m_nSelID == id) list.m_nSelID = moved[id];
     }

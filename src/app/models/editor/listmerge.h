@@ -5,8 +5,8 @@
 
 #include "app/models/editor/templatelist.h"
 
-uint64_t TextSum(const std::string& text);
-uint64_t TextSum(const script::Table& record);
+uint64_t TextChecksum(const std::string& text);
+uint64_t TextChecksum(const script::Table& record);
 
 struct OtherRecord {
     uint64_t sum = 0;
@@ -21,13 +21,14 @@ struct Merged {
     std::map<double, double> moved;  // new ids of this list's records, by their previous ids
 };
 
-// Takes over what was changed there, but not here, since both had the same content.
+// Takes changes from the other version into this list. `former` describes the records from the time when both
+// versions had the same content. Records that have changed in this list since then are kept.
 Merged MergeRecords(TemplateList& list, const std::map<double, OtherRecord>& others,
                     const CommonRecords& former);
 
-// The same while the editor is open. If both sides have added a record with the same id since, this list's
-// record gets another one.
-Merged MergeOthers(TemplateList& list, const std::map<double, OtherRecord>& others,
-                   const CommonRecords& former);
-// Reports what was merged into the list instead of a save.
+// Merges like MergeRecords, but while the editor is open. If both sides have added a record with the same id
+// since, this list's record gets another id.
+Merged MergeWhileOpen(TemplateList& list, const std::map<double, OtherRecord>& others,
+                      const CommonRecords& former);
+// Tells the designer that nothing was saved, and what was merged into the list instead.
 void TellMerged(const TemplateList& list, const std::string& who, const Merged& merged);

@@ -14,7 +14,8 @@ class MapEditor final : public TemplateEditor {
 
     void ChangeSelTile(const battle::Hex& hex);
     static script::Table FindObstacle(const script::Table& map, const std::optional<battle::Hex>& hex);
-    // On the selected map. If the tile already has an obstacle, it is kept and returned.
+    // Adds an obstacle to the selected map and returns it. If the tile already has an obstacle, that one is
+    // kept and returned.
     script::Table AddObstacle(const std::optional<battle::Hex>& hex);
     void DelObstacle(const std::optional<battle::Hex>& hex);
 

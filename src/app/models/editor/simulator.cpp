@@ -72,7 +72,8 @@ void CombatSimulator::Show(uint32_t seed) {
     m_tField->m_bAnimate = true;
     m_tField->ResetLog(true);
     m_tField->Reset();
-    // The page's runs may continue until the scene has changed, so they get another field.
+    // The shown fight takes the field with it, and the simulator gets a new one: runs that were started on
+    // its page can continue until the scene has changed.
     auto map = std::make_shared<battle::CombatMap>(m_tField->m_tMap->m_tConfig);
     Combats().field = std::exchange(m_tField, NewField());
     m_tField->SetMap(map);
@@ -130,7 +131,7 @@ battle::RESULT CombatSimulator::Fight(uint32_t seed, bool gatherLog) {
     return field.m_nResult;
 }
 
-bool CombatSimulator::Succeeds(const std::function<void()>& fight) {
+bool CombatSimulator::RunAndReport(const std::function<void()>& fight) {
     int errors = base::ErrorCount();
     try {
         fight();

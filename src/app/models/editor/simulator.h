@@ -8,7 +8,7 @@ class CombatSimulator final : public ManagerBase {
     void init() override;
     static FieldPtr NewField();  // with the rules of the simulator's fights
 
-    FieldPtr m_tField;  // replaced by checks
+    FieldPtr m_tField;  // balance checks replace it by another one
     // m_nMapID, m_sAtkArmy, m_sDefArmy, m_sAutoTestSkip, m_sAutoTestSeed, m_sMailCamera, m_sAmount and
     // m_sTestParam: the page's fields edit this table, so numbers may be texts and an emptied one is nil.
     script::Table settings;
@@ -29,8 +29,9 @@ class CombatSimulator final : public ManagerBase {
     Army Read(const TeamInfoList& teams) const;  // read once for many fights
     void Prepare(const Army& attack, const Army& defence);
     battle::RESULT Fight(uint32_t seed, bool gatherLog = false);  // runs to the end
-    // Prints an exception. Returns false after an exception or a reported error.
-    static bool Succeeds(const std::function<void()>& fight);
+    // Runs the function and prints its exception, if any. Returns false after an exception or a reported
+    // error.
+    static bool RunAndReport(const std::function<void()>& fight);
     void Replay();  // repeats the last fight and prints its whole log
 
     script::Table GetCameraInfo() const;  // the battle record that `m_sMailCamera` holds in pieces

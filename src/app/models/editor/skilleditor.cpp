@@ -55,7 +55,8 @@ const TemplateKind skillKind{
 }  // namespace
 
 void ToMilliseconds(Table& record, const char* time) {
-    // Higher values are milliseconds, since no time in a fight is shorter than a tenth of a second.
+    // Values below this are seconds, higher ones are already milliseconds. No time in a fight is shorter than
+    // a tenth of a second.
     constexpr double mostSeconds = 100;
     const double value = record.Number(time);
     if (value > 0 && value < mostSeconds) record.Set(time, std::round(value * 1000));

@@ -30,8 +30,9 @@ void FromGame(Table& soldier) {
     soldier.Set("skills", ids);
 }
 
-// A skill that replaces one of the soldier's own skills opens at the same star. Additional skills open star
-// by star; if there is no base skill, the first of them becomes it.
+// Converts the list of skills on the page to the game's skill slots. A skill that replaces one of the
+// soldier's own skills opens at the same star. Additional skills open star by star; if there is no base
+// skill, the first of them becomes it.
 void ToGame(Table& soldier) {
     const Table chosen = soldier.Sub("skills");
     if (chosen && std::ranges::any_of(chosen.Entries(), [](const auto& entry) {

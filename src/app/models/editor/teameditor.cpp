@@ -30,7 +30,8 @@ constexpr std::pair<const char*, const char*> heroFields[] = {
 // talents when they change.
 constexpr const char* followsHero = "followshero";
 
-// A new hero's talents replace the previous hero's skills. With another star the talents have another level.
+// Updates the hero's skills after a change on the page. A new hero's talents replace all skills of the
+// previous hero. With another star the talents get another level.
 void SetTalents(Table hero, const script::Value& formerHero, const script::Value& formerStar) {
     const bool isOther = !(hero["tmplId"] == formerHero);
     if (!isOther && hero["star"] == formerStar) return;
@@ -104,7 +105,7 @@ TeamEditor::TeamEditor() : TemplateEditor(teamKind) {
 }
 
 void TeamEditor::TakeTalents() {
-    const auto alone = list.Alone();
+    const auto alone = list.LockList();
     for (const auto& [id, team] : list.m_tByID) {
         const Table hero = team.Sub("hero");
         if (!team.Has("heroid") || (hero && hero["tmplId"] == team["heroid"]))

@@ -111,7 +111,7 @@ void TemplateConvertor::Convert() {
     }
     const auto changes = std::move(changes_);
     changes->Apply();
-    base::TheFiles().Purge();
+    base::TheFiles().ForgetFoundPaths();
     printInfo("convert complete");
 }
 
@@ -131,8 +131,8 @@ void TemplateConvertor::ConvertAll() const {
 
 namespace {
 
-// Cell texts and rules become paths, which must not lead out of their folder.
-void NeedInside(const std::string& path, const std::string& table) {
+// Throws if the path leads out of its folder. Paths are built from texts in cells and rules.
+void CheckInsideFolder(const std::string& path, const std::string& table) {
     for (const auto& part : std::filesystem::path(path))
         if (part == ".." || part == "/")
             throw script::Error(base::Format("table %s: the path %s leads out of its folder", table, path));
@@ -158,7 +158,7 @@ void TemplateConvertor::WriteTable(const std::string& file, const Table& rows, c
     if (rule.Has("initfunc")) FindDivideHook(rule.Text("initfunc"))(rows, config.Text("xlsOutPath"));
     const std::string name = std::filesystem::path(file).stem(), folder = ConfigRoot() + rule.Text("outpath"),
                       column = rule.Text("divideby");
-    NeedInside(rule.Text("outpath"), name);
+    CheckInsideFolder(rule.Text("outpath"), name);
     if (column.empty())
         return changes_->Write(ReplaceOutPath(folder + name + ".lua"), Serialize.serialize(rows), file);
     // The folder is deleted and written again: a table without its own folder would delete all others.
@@ -212,7 +212,7 @@ void TemplateConvertor::ConvertExtra(const Table& entry) const {
 void TemplateConvertor::ConvertExtraFile(const std::string& file, const std::string& output,
                                          const Table& entry) const {
     Value data = RunDataFile(file);
-    if (const Table rows = data.AsTable()) WithPlaces(file, [&] { NeedValues(rows); });
+    if (const Table rows = data.AsTable()) WithPlaces(file, [&] { CheckCells(rows); });
     bool hasData = !data.IsNil();  // a later step may turn nil into an empty table
     for (const script::Entry& step : entry.Sub("opt").Entries()) {
         const std::string hook = step.value["require"].Text();
@@ -226,7 +226,7 @@ void TemplateConvertor::ConvertExtraFile(const std::string& file, const std::str
     WriteStringToFile(output, entry.Truth("haveReturn") ? Wrapped(literal) : literal);
 }
 
-// Changes tables that have already been written.
+// Applies the hooks in "initConfig" to tables that this conversion has already written.
 void TemplateConvertor::RunInitPasses() const {
     for (const auto& [file, pass] : config.Sub("initConfig").Entries()) {
         printInfo("initConfig %s", file.Text());

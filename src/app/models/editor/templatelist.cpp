@@ -41,9 +41,9 @@ Table ReadList(const std::string& path, const std::string& text, bool escaped) {
     throw script::Error(path + ": " + fault);
 }
 
-// This file exists next to a list from its save until all tables are written. It contains a checksum of the
-// list, since writing the list may have failed.
-std::string CutOffMark(const std::string& configFile) { return configFile + ".saving"; }
+// Returns the path of a file that marks an unfinished save. It exists next to a list from its save until all
+// tables are written. It contains a checksum of the list, since writing the list may have failed.
+std::string UnfinishedSaveFile(const std::string& configFile) { return configFile + ".saving"; }
 
 }  // namespace
 
@@ -64,8 +64,9 @@ std::vector<Table> TemplateList::Read(const std::string& text) const {
 
 void TemplateList::Load() {
     configFile = TheEditor().m_sConfigPath + kind.configFolder + "config.lua";
-    // Another editor may be saving. Reading a list that doesn't follow the game creates no lock file.
-    const auto alone = TheEditor().FollowsGame() || IsCutOff() ? Alone() : nullptr;
+    // Locks the list, which waits while another editor saves it. A list that doesn't follow the game's tables
+    // is read without a lock, so that reading it creates no lock file.
+    const auto alone = TheEditor().FollowsGame() || IsSaveInterrupted() ? LockList() : nullptr;
     auto text = base::Files::ReadPath(configFile);
     if (!text) WriteEditorFile(configFile, *(text = "{}"));
     isNew = *text == "{}";
@@ -91,7 +92,7 @@ void TemplateList::Load() {
     if (TheEditor().FollowsGame()) held_.Tell(Numbers());  // other lists do this with their first change
 }
 
-std::shared_ptr<base::FileLock> TemplateList::Alone() {
+std::shared_ptr<base::FileLock> TemplateList::LockList() {
     auto lock = alone_.lock();
     if (!lock)
         alone_ = lock = std::make_shared<base::FileLock>(configFile + ".lock", base::FileLock::Mode::Wait);
@@ -112,7 +113,7 @@ std::set<double> TemplateList::OthersNumbers() const {
 }
 
 Table TemplateList::Add() {
-    const auto alone = Alone();
+    const auto alone = LockList();
     if (const std::set<double> others = OthersNumbers(); !others.empty())
         m_nSeqID = std::max(m_nSeqID, *others.rbegin() + 1);
     Table record = kind.make();
@@ -161,7 +162,7 @@ void TemplateList::ChangeSel(double id) {
 bool TemplateList::ChangeID(double former, double id) {
     Table record = Find(former);
     if (!record || m_tByID.contains(id)) return false;
-    const auto alone = Alone();
+    const auto alone = LockList();
     if (!savedNumbers_.contains(id) && OthersNumbers().contains(id)) return false;
     record.Set(kind.idField, id);
     m_tByID.erase(former);
@@ -199,12 +200,12 @@ TemplateField ChoiceFrom(TemplateList& (*list)(), const char* name, bool several
             .nameOf = [list](const Value& id) { return list().Described(id); }};
 }
 
-std::string TemplateList::Written(const Table& value) const {
+std::string TemplateList::ToFileText(const Table& value) const {
     return kind.escaped ? *editor::serialize(value) : Serialize.serialize(value);
 }
 
 bool TemplateList::Save() {
-    const auto alone = Alone();
+    const auto alone = LockList();
     if (!SaveList()) return false;
     ExportToClient();
     if (saved) saved();
@@ -212,15 +213,15 @@ bool TemplateList::Save() {
 }
 
 bool TemplateList::SaveList() {
-    const auto alone = Alone();
+    const auto alone = LockList();
     if (const auto there = base::Files::ReadPath(configFile); there && *there != saved_)
-        return TakeOthers(*there), false;
-    if (TakeGameChanges(*this)) return false;
+        return MergeOtherEditorsSave(*there), false;
+    if (MergeGameChanges(*this)) return false;
     if (exported_.empty())  // the first save since the start
         for (const Table& record : Read(saved_))
-            exported_[TemplateKind::TableFile(record.Number(kind.idField))] = TextSum(TableOf(record));
-    const std::string text = Written(Table::List({m_tRecords.begin(), m_tRecords.end()}));
-    if (!WriteEditorFile(CutOffMark(configFile), std::to_string(TextSum(text))) ||
+            exported_[TemplateKind::TableFile(record.Number(kind.idField))] = TextChecksum(TableOf(record));
+    const std::string text = ToFileText(Table::List({m_tRecords.begin(), m_tRecords.end()}));
+    if (!WriteEditorFile(UnfinishedSaveFile(configFile), std::to_string(TextChecksum(text))) ||
         !WriteEditorFile(configFile, text))
         return false;
     saved_ = text;
@@ -231,21 +232,21 @@ bool TemplateList::SaveList() {
     return true;
 }
 
-void TemplateList::TakeOthers(const std::string& text) {
+void TemplateList::MergeOtherEditorsSave(const std::string& text) {
     std::map<double, OtherRecord> others;
     for (const Table& record : Read(text)) {
         const double id = record.Number(kind.idField);
         if (others.contains(id))
             throw script::Error(
                 base::Format("Nothing was saved: %s has the number %s twice", configFile, id));
-        others[id] = {SumOf(record), [record] { return record; }};
+        others[id] = {ChecksumOf(record), [record] { return record; }};
     }
     CommonRecords common = std::exchange(fromTables, {});
     for (const Table& record : Read(saved_)) {
-        const uint64_t sum = SumOf(record);
+        const uint64_t sum = ChecksumOf(record);
         common[record.Number(kind.idField)] = {sum, sum};
     }
-    const Merged merged = MergeOthers(*this, others, common);
+    const Merged merged = MergeWhileOpen(*this, others, common);
     for (const double id : merged.both) KeepAside(TemplateKind::TableFile(id), TableOf(others.at(id).read()));
     isNew = false;
     saved_ = text;
@@ -272,9 +273,9 @@ void TemplateList::KeepAside(const std::string& file, const std::string& table) 
     WriteEditorFile(path, table);
 }
 
-bool TemplateList::IsCutOff() const {
-    const auto saving = base::Files::ReadPath(CutOffMark(configFile));
-    return saving && *saving == std::to_string(TextSum(base::Files::ReadPath(configFile).value_or("")));
+bool TemplateList::IsSaveInterrupted() const {
+    const auto saving = base::Files::ReadPath(UnfinishedSaveFile(configFile));
+    return saving && *saving == std::to_string(TextChecksum(base::Files::ReadPath(configFile).value_or("")));
 }
 
 std::string TemplateList::TableOf(const Table& record) const {
@@ -282,14 +283,14 @@ std::string TemplateList::TableOf(const Table& record) const {
     if (table.Has(numberInTable)) table.Set(kind.idField, table[numberInTable]);
     table.Set(numberInTable, {});
     if (kind.toGame) kind.toGame(table);
-    return Written(table);
+    return ToFileText(table);
 }
 
-uint64_t TemplateList::SumOf(const Table& record) const {
-    if (!record || !kind.computed) return TextSum(record);
+uint64_t TemplateList::ChecksumOf(const Table& record) const {
+    if (!record || !kind.computed) return TextChecksum(record);
     Table others = DeepCopy(record).AsTable();
     others.Set(kind.computed, {});
-    return TextSum(others);
+    return TextChecksum(others);
 }
 
 std::map<std::string, std::string> TemplateList::Tables() const {
@@ -298,8 +299,8 @@ std::map<std::string, std::string> TemplateList::Tables() const {
     return files;
 }
 
-// Tables are replaced one by one, so that none is ever missing. If this is interrupted, some tables are old,
-// and the next start continues.
+// Writes the tables that the game reads. They are replaced one by one, so that none is ever missing. If this
+// is interrupted, some tables are old, and the next start continues.
 void TemplateList::ExportToClient() {
     const std::string folder = TheEditor().m_sExportPath + kind.exportFolder;
     const std::map<std::string, std::string> files = Tables();
@@ -312,7 +313,7 @@ void TemplateList::ExportToClient() {
     const std::map<std::string, uint64_t> written = std::exchange(exported_, {});
     const auto isOwn = [&](const std::string& name, const std::string& text) {
         const auto own = written.find(name);
-        return own != written.end() && own->second == TextSum(text);
+        return own != written.end() && own->second == TextChecksum(text);
     };
     for (const auto& [name, text] : former) {
         const auto file = files.find(name);
@@ -320,13 +321,13 @@ void TemplateList::ExportToClient() {
     }
     for (const auto& [name, text] : files) {
         if (!former.contains(name) || former[name] != text) WriteEditorFile(folder + name, text);
-        exported_[name] = TextSum(text);
+        exported_[name] = TextChecksum(text);
     }
     std::error_code error;
     for (const auto& entry : std::filesystem::directory_iterator(folder, error))
         if (!files.contains(entry.path().filename())) base::Files::RemovePath(entry.path());
     if (files.empty()) base::Files::RemovePath(folder);
     ChangeSources(*this, files, isOwn);
-    base::Files::RemovePath(CutOffMark(configFile));
-    base::TheFiles().Purge();
+    base::Files::RemovePath(UnfinishedSaveFile(configFile));
+    base::TheFiles().ForgetFoundPaths();
 }

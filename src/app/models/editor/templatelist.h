@@ -17,7 +17,7 @@ struct TemplateKind {
     const char* configFolder;  // of the list, below "EditorConfig/": "soldier/"
     const char* exportFolder;  // of the tables, below the export folder: "res/config/soldiers/"
     const char* idField = "tmplid";
-    int listChanged, selectionChanged, dataChanged;  // NOTIFY_TAG
+    int listChanged, selectionChanged, dataChanged;  // notifications (values of NOTIFY_TAG)
     script::Table (*make)();                         // a new record, without its id
     // The text that identifies a record in lists; its `name` by default.
     std::string (*describe)(const script::Table& record) = nullptr;
@@ -58,18 +58,18 @@ class TemplateList {
     // Returns false if there is no such record, or if the id is in use, also in another editor.
     bool ChangeID(double former, double id);
     // While the returned lock exists, no other editor can save the list or assign an id.
-    std::shared_ptr<base::FileLock> Alone();
+    std::shared_ptr<base::FileLock> LockList();
     bool Save();  // saves and exports the list
     // Returns false if another editor has saved the list since it was read here, or if a merge has changed
     // its tables in the sources. Then nothing is written: the other changes are merged into this list, and an
     // alert reports them.
     bool SaveList();
     void ExportToClient();
-    bool IsCutOff() const;  // a save has written the list, but not all of its tables
+    bool IsSaveInterrupted() const;  // a save has written the list, but not all of its tables
     std::string TableOf(const script::Table& record) const;  // the table that the game reads
     std::map<std::string, std::string> Tables() const;  // by file name
     // A checksum that changes with the record; 0 without a record.
-    uint64_t SumOf(const script::Table& record) const;
+    uint64_t ChecksumOf(const script::Table& record) const;
 
     // Keeps a table that would otherwise be lost in "former/" next to the list: the last version under its
     // own name, earlier ones with a number.
@@ -101,12 +101,12 @@ class TemplateList {
     CommonRecords fromTables;  // records that were added at the start and aren't in the file until a save
 
   private:
-    std::string Written(const script::Table& value) const;
+    std::string ToFileText(const script::Table& value) const;
     std::vector<script::Table> Read(const std::string& text) const;
     // The ids in other editors' lists, and in the file if it has changed since it was read.
     std::set<double> OthersNumbers() const;
     std::set<double> Numbers() const;
-    void TakeOthers(const std::string& text);
+    void MergeOtherEditorsSave(const std::string& text);
     std::weak_ptr<base::FileLock> alone_;
     HeldNumbers held_{configFile};
     std::string saved_;  // the file's text when it was last read or written
@@ -132,7 +132,8 @@ TemplateList& ListOf() {
     return GetManager<Manager>().list;
 }
 
-// Null if the kind's file can't be read, so that the pages of other kinds work without its names.
+// Returns the manager's list, or null if its file can't be read. Pages of other kinds then work without the
+// names in this list.
 template <class Manager>
 TemplateList* ReadableList() {
     try {

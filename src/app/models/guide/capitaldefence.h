@@ -17,7 +17,7 @@ class CapitalDefence {
         bool defends = false;
         int64_t winsLeft = 0;
         script::Table info;  // in the format of combat teams, with a `countryId`
-        bool hasWithdrawn = false;  // it has left the line after a win, which isn't a loss
+        bool hasWithdrawn = false;  // it has left the front after a win to queue again; it hasn't lost
     };
     using TeamPtr = std::shared_ptr<Team>;
 
@@ -28,7 +28,8 @@ class CapitalDefence {
     TeamPtr At(bool defends, int64_t place) const;
     int64_t Amount(bool defends) const { return amounts_[defends]; }
 
-    // `onNoAttacker` is called after every fight until the server ends the defence.
+    // `onNoAttacker` is called when no attackers are left, and repeatedly from then on, until the server ends
+    // the defence.
     std::function<void()> onFirstWin, onNoAttacker;
 
   private:

@@ -4,7 +4,7 @@
 #include "app/controls/popup.h"
 #include "app/models/guide/guidemgr.h"
 #include "base/log.h"
-#include "rules/records/kept.h"
+#include "rules/records/cached.h"
 
 namespace {
 
@@ -16,12 +16,12 @@ const bool asked = [] {
 }  // namespace
 
 bool FuncUnlocks::IsOpen(int64_t funcId) const {
-    ReadNotes::ReadEvent(GuideMgr::FuncChangeTag);
+    ReadTracker::ReadEvent(GuideMgr::FuncChangeTag);
     return shown_ && shown_->contains(funcId);
 }
 
 void FuncUnlocks::Read() {
-    if (!PlayerId() || firstLook_.IsOver()) return;
+    if (!PlayerId() || initialSync_.IsOver()) return;
     if (std::optional open = OpenFuncs(); std::exchange(shown_, open) != open)
         DispatchPlayerDataChange(GuideMgr::FuncChangeTag);
 }

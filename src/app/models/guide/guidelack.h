@@ -11,7 +11,7 @@ class GuideLack {
     void Forget() { lack_.reset(); }
     script::Table Source();  // the guide to the source; an empty handle if nothing is lacking
     const std::optional<Cost>& cost() const { return lack_; }
-    bool Is(const Cost& lack) const {
+    bool IsSameKind(const Cost& lack) const {
         return lack_ && lack_->type == lack.type && lack_->param == lack.param;
     }
 

@@ -136,16 +136,17 @@ void GuideMgr::Evaluate() {
     } dropPrevious{previous_};
     SyncPlayerTarget();
     if (IsWaiting()) return _triggerNextFrame();  // the reply may bring what the hand would ask for
-    if (guideView() || !pauses_.empty() || !IsScreenFree(Turn::Guide)) return;
+    if (guideView() || !pauses_.empty() || !IsScreenFree(ScreenPriority::Guide)) return;
 
     havePlayerTarget_ = nullptr;
-    script::Value result = Ask({{Turn::Feast, TriggerNewSoldier},
-                                {Turn::Feast, [] { return MapNews().TriggerOccupyBuilding(); }},
-                                {Turn::Guide, [] { return Plots().TriggerPlot(); }},
-                                {Turn::News, [this] { return funcs_.ShowNext(); }},
-                                {Turn::MapNews, [] { return Campaign().PopWarCountryUpgrade(); }},
-                                {Turn::Guide, [this] { return TriggerClientGuide(); }},
-                                {Turn::Guide, [this] { return TriggerLsTempData(); }}});
+    script::Value result =
+        Ask({{ScreenPriority::Celebration, TriggerNewSoldier},
+             {ScreenPriority::Celebration, [] { return MapNews().TriggerOccupyBuilding(); }},
+             {ScreenPriority::Guide, [] { return Plots().TriggerPlot(); }},
+             {ScreenPriority::News, [this] { return funcs_.ShowNext(); }},
+             {ScreenPriority::MapNews, [] { return Campaign().PopWarCountryUpgrade(); }},
+             {ScreenPriority::Guide, [this] { return TriggerClientGuide(); }},
+             {ScreenPriority::Guide, [this] { return TriggerLsTempData(); }}});
     TheEngine().scheduler.Cancel(std::exchange(taskScheduleId_, 0));
     if (!result.IsNil()) return Hold(result);
     if (!delayTask_) return _triggerRealGuide();
@@ -183,7 +184,8 @@ script::Value GuideMgr::Ask(std::initializer_list<Source> sources) {
 
 void GuideMgr::_triggerRealGuide() {
     if (guideView()) return;
-    Hold(Ask({{Turn::Guide, [this] { return TriggerGuide(); }}, {Turn::MapNews, PopActivityTypeView}}));
+    Hold(Ask({{ScreenPriority::Guide, [this] { return TriggerGuide(); }},
+              {ScreenPriority::MapNews, PopActivityTypeView}}));
 }
 
 void GuideMgr::Hold(const script::Value& result) {

@@ -30,11 +30,11 @@ class GuideMgr final : public ManagerBase {
 
     // Evaluations.
     void Trigger();
-    // There are no guides while a key is held. With a node, the key is released when the node is cleaned up.
-    // The default key is the node's name.
+    // Holds or releases a key. There are no guides while any key is held. With a node, its key is released
+    // when the node is cleaned up. The default key is the node's name.
     void PauseTrigger(bool pause, const std::optional<std::string>& key, engine::Node* node);
     void OnGuideViewClose(const engine::Node& view);  // called automatically when the view is cleaned up
-    // The view is opened again, so the hand brings its targets into sight again.
+    // Called when a view is opened again. The hand then brings its targets in this view into sight again.
     void ForgetView(const engine::Node& view);
     void OnPlotViewClose(const engine::Node& view);
     engine::NodePtr guideView() const { return guideView_.lock(); }
@@ -47,22 +47,27 @@ class GuideMgr final : public ManagerBase {
     script::Table GetGuideTmpl(int64_t guideId) { return Config("guides", guideId); }
     // Follows a guide, given as a table or an id, step by step until none of its steps fits the screen.
     void AddClientGuide(const script::Value& guide);
-    // The player asks for the way: targets that the hand has shown once are brought into sight again.
+    // Called when the player asks for the way. Targets that the hand has already shown once are brought into
+    // sight again.
     void PointAgain();
     std::string Explain();  // describes which step is shown on the top view, and why others aren't
-    // For a view that shows a step: requests an evaluation if another step, or none, is due now.
+    // Called by a view that shows a step. Requests an evaluation if another step, or none, is due now.
     void _checkGuideInfoChange(const script::Table& step);
-    void CheckTaskGuideChange(const script::Table& step);  // the same for the tasks' guides only
-    // The player has tapped the hand's target. With a step, another one may be due by now.
-    void Follow(engine::Node& target) { way_.Follow(target); }
-    void FollowStep(const script::Table& step, engine::Node& target);
-    void Refuse(const Cost& lack) { refused_ = lack; }  // the last tap failed because the player lacks this
+    // Like _checkGuideInfoChange, but only for the guides of the player's tasks.
+    void CheckTaskGuideChange(const script::Table& step);
+    // Pass the player's tap on the hand to the hand's target. TapStepTarget first checks that the step's target
+    // is still there, and notes what the player lacks if the tap fails.
+    void TapTarget(engine::Node& target) { way_.TapTarget(target); }
+    void TapStepTarget(const script::Table& step, engine::Node& target);
+    void NoteFailedTap(const Cost& lack) {
+        refused_ = lack;
+    }  // the last tap failed because the player lacks this
     int64_t LackedCurrency() const {  // needed for the player's task; 0: none
         const std::optional<Cost>& lack = lack_.cost();
         return lack && lack->type == DROP_TYPE::Currency ? lack->param : 0;
     }
 
-    // Deletes a temporary record of the server that was used.
+    // Deletes a temporary record of the server after its use.
     void UseLsTempData(int64_t dataId);
     static script::Table GetLsTempGuideTriggerTmpl(int64_t id) { return Config("lstempguidetrigger", id); }
 
@@ -80,7 +85,7 @@ class GuideMgr final : public ManagerBase {
         static StepMatch From(const script::Value& match);
     };
     struct Source {
-        Turn turn;
+        ScreenPriority turn;
         std::function<script::Value()> ask;  // returns a view, true if it acted without one, or nil
     };
 
@@ -102,7 +107,7 @@ class GuideMgr final : public ManagerBase {
 
     StepMatch MatchPlace(engine::Node& top, const script::Table& step);
     StepMatch _triggerGuideInfoByTmpl(const script::Table& guide);
-    StepMatch ToSource();
+    StepMatch FindStepToSource();
     StepMatch _triggerGuideInfo();
     script::Value _openGuide(const StepMatch& match);
 

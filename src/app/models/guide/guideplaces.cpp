@@ -39,7 +39,8 @@ std::function<void()> Scrolling(const NodePtr& node) {
                 const NodePtr shown = weak.lock();
                 if (!shown) return;
                 const Vec2 middle{list->GetSize().width / 2, list->GetSize().height / 2};
-                // The view may still be in its opening animation, hence ToLocal.
+                // The view can still be in its opening animation, so distances are measured with ToLocal, in
+                // the list's own coordinates.
                 list->SetOffset(list->Offset() + middle - list->ToLocal(MiddleOf(*shown)));
             });
     return nullptr;
@@ -93,9 +94,9 @@ bool OffersGuidePlace(const Node& node, const std::string& kind) {
 
 NodePtr TopView(bool isBeneathHand) {
     Node* scene = TheEngine().RunningScene();
-    if (!scene || !IsScreenFree(Turn::Guide)) return nullptr;
+    if (!scene || !IsScreenFree(ScreenPriority::Guide)) return nullptr;
     for (auto child = scene->Children().rbegin(); child != scene->Children().rend(); ++child) {
-        if ((*child)->Name().empty() || (*child)->Attached<GuidesLookPast>() || IsClosing(**child)) continue;
+        if ((*child)->Name().empty() || (*child)->Attached<IgnoredByGuides>() || IsClosing(**child)) continue;
         const bool isHand = dynamic_cast<GuideOverlay*>(child->get());
         if (isHand && isBeneathHand) continue;
         return isHand ? nullptr : *child;
@@ -103,12 +104,12 @@ NodePtr TopView(bool isBeneathHand) {
     return nullptr;
 }
 
-bool StandsAt(const Node& node, const script::Value& at) {
+bool IsGuidePlace(const Node& node, const script::Value& at) {
     const NodePtr top = TopView(true);
     return top && FindGuidePlace(*top, at).node.get() == &node;
 }
 
-std::optional<Vec2> HandsPlace() {
+std::optional<Vec2> HandPosition() {
     const auto* hand = dynamic_cast<GuideOverlay*>(Guides().guideView().get());
     const script::Value at = hand ? hand->tmpl()["at"] : script::Value();
     const NodePtr view = at.IsNil() ? nullptr : TopView(true);
@@ -127,15 +128,15 @@ NodePtr FindShown(Node& from, const std::string& name) {
 GuidePlace FindGuidePlace(Node& view, const script::Value& at) {
     if (const script::Table offered = at.AsTable()) {
         GuidePlace place = FindOffered(view, offered.Text(1), offered[2]);
-        if (place.node && place.node->Attached<GuidesLookPast>()) return {};
-        if (const NodePtr shown = place.node ? InPlaceOf(*place.node) : nullptr) {
+        if (place.node && place.node->Attached<IgnoredByGuides>()) return {};
+        if (const NodePtr shown = place.node ? LayoutNodeFor(*place.node) : nullptr) {
             place.node = shown;
             place.show = Scrolling(shown);
         }
         return place;
     }
     const NodePtr node = FindShown(view, at.Text());
-    if (node && node->Attached<GuidesLookPast>()) return {};
+    if (node && node->Attached<IgnoredByGuides>()) return {};
     if (node && TakesTaps(*node)) return ScrolledPlace(node);
     const auto* priced = node ? node->Attached<PricedButton>() : nullptr;
     return priced ? LackOf(priced->costs) : GuidePlace{};
@@ -180,13 +181,13 @@ bool IsUnderBars(const Node& node) {
            Rect{screen.width - doors.width, 0, doors.width, doors.height}.Contains(middle);
 }
 
-Vec2 LookFor(Vec2 place, float scale) {
+Vec2 CameraTargetFor(Vec2 place, float scale) {
     constexpr float belowChat = 100;
     return place + Vec2{0, belowChat / scale};
 }
 
 // Simulates a tap, but ignores nodes in front of the target and behind it. A list gets the taps on its rows.
-void GiveTap(Node& node) {
+void SimulateTap(Node& node) {
     constexpr int guidesFinger = 99;
     const Vec2 middle = MiddleOf(node);
     const Touch touch{guidesFinger, middle, middle, middle};

@@ -12,10 +12,10 @@
 
 struct GuidePlace {
     engine::NodePtr node;  // null: it isn't there, or can't be tapped now
-    // Brings the target onto the screen; if `node` is null, it exists only then.
+    // Brings the target onto the screen. If `node` is null, the target is only created by this.
     std::function<void()> show = nullptr;
     std::function<void()> open = nullptr;  // opens the target for the player, each time they ask for the way
-    // What the player lacks to use it: the hand leads to a source of that.
+    // What the player lacks to use the target. The hand then leads to a source of it.
     std::optional<Cost> lacks = std::nullopt;
     explicit operator bool() const { return node || show; }
 };
@@ -40,10 +40,11 @@ engine::NodePtr FindShown(engine::Node& from, const std::string& name);  // the 
 // or if a hand covers the view, unless `isBeneathHand` is set.
 engine::NodePtr TopView(bool isBeneathHand = false);
 // The point that the hand shows; nothing without a hand.
-std::optional<engine::Vec2> HandsPlace();
-bool StandsAt(const engine::Node& node, const script::Value& at);  // below the top view, ignoring hands
+std::optional<engine::Vec2> HandPosition();
+// Whether FindGuidePlace finds this node for `at` in the top view; hands are ignored.
+bool IsGuidePlace(const engine::Node& node, const script::Value& at);
 
-// For a node that may be outside the visible part of its list.
+// Returns a place that first scrolls its list, if the node is outside of the list's visible part.
 GuidePlace ScrolledPlace(const engine::NodePtr& node);
 
 // The first row of a list that passes the test, or the row with this index.
@@ -55,7 +56,7 @@ bool IsOnScreen(const engine::Node& node);  // its middle is on the screen and i
 bool IsUnderBars(const engine::Node& node);  // for maps, whose edges are covered by buttons
 // Where a map's camera has to look to show a place to the hand, so that the chat's last line doesn't cover
 // places at the left edge.
-engine::Vec2 LookFor(engine::Vec2 place, float scale);
+engine::Vec2 CameraTargetFor(engine::Vec2 place, float scale);
 // Simulates a tap on the node's middle. It reaches the node, its children, and the list that the node is a
 // row of, but nothing else.
-void GiveTap(engine::Node& node);
+void SimulateTap(engine::Node& node);

@@ -18,12 +18,12 @@ void GuideSight::Bring(const std::string& view, const script::Table& step,
         if (now - std::max(lastTouch_, lastCall_) < patience_) return;
         patience_ *= 2;
     }
-    Saw(view, step);
+    MarkShown(view, step);
     lastCall_ = now;
     show();
 }
 
-void GuideSight::Saw(const std::string& view, const script::Table& step) {
+void GuideSight::MarkShown(const std::string& view, const script::Table& step) {
     if (HasShown(view, step)) return;
     constexpr double first = 10;
     brought_[view] = step;

@@ -1,5 +1,6 @@
-// Brings a step's target into sight, but only once, since the player decides where to look. After a while
-// without a touch it does so again, each time later: a player who keeps looking around knows the way.
+// Brings the target of a guide's step into sight, e.g. by scrolling. This happens only once, since the player
+// decides where to look. It is repeated after ten seconds without a touch. Each further repetition takes
+// twice as long: a player who keeps looking around knows the way.
 #pragma once
 #include <map>
 
@@ -14,7 +15,7 @@ class GuideSight {
         const auto shown = brought_.find(view);
         return shown != brought_.end() && shown->second == step;
     }
-    void Saw(const std::string& view, const script::Table& step);
+    void MarkShown(const std::string& view, const script::Table& step);
     void Forget() { brought_.clear(); }
     void Forget(const std::string& view) { brought_.erase(view); }  // when the view is opened again
     double LastTouch() const { return lastTouch_; }

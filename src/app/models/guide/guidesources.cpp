@@ -12,10 +12,10 @@ script::Value GuideMgr::TriggerLsTempData() {
     constexpr int pendingTrigger = 5, chapterReward = 3;
     auto fires = [](const script::Table& tmpl) {
         script::Function test = tmpl ? tmpl.Func("triggerFunc") : nullptr;
-        return test && test.Ask().Truth();
+        return test && test.TryCall().Truth();
     };
     auto open = [](const script::Table& tmpl) {
-        if (script::Function action = tmpl.Func("openFunc")) action.Ask();
+        if (script::Function action = tmpl.Func("openFunc")) action.TryCall();
         return script::Value(true);
     };
     for (const RecordPtr& record : AllRecords("lsTempData", {{"type", pendingTrigger}})) {

@@ -47,21 +47,21 @@ bool GateHolds(const script::Table& step) {
     return !isDone && (task || !step.Has("task"));
 }
 
-std::string TellCost(const Cost& cost) {
+std::string CostText(const Cost& cost) {
     return base::Format("%.0f of %lld %lld", cost.value, static_cast<long long>(cost.type),
                         static_cast<long long>(cost.param));
 }
 
 }  // namespace
 
-void GuideMgr::FollowStep(const script::Table& step, engine::Node& target) {
-    if (!StandsAt(target, step["at"])) return Trigger();
+void GuideMgr::TapStepTarget(const script::Table& step, engine::Node& target) {
+    if (!IsGuidePlace(target, step["at"])) return Trigger();
     refused_.reset();
-    way_.Follow(target, step);
+    way_.TapTarget(target, step);
     if (refused_) lack_.Note(*refused_), Trigger();
 }
 
-GuideMgr::StepMatch GuideMgr::ToSource() {
+GuideMgr::StepMatch GuideMgr::FindStepToSource() {
     const script::Table source = lack_.Source();
     return source ? _triggerGuideInfoByTmpl(source) : StepMatch();
 }
@@ -74,9 +74,9 @@ GuideMgr::StepMatch GuideMgr::MatchPlace(engine::Node& top, const script::Table&
                                                                     : StepMatch{top.Name(), top.Self(), step};
     const GuidePlace place = FindGuidePlace(top, step["at"]);
     if (place.lacks) {
-        if (lack_.Is(*place.lacks)) return {};  // its source needs the same thing
+        if (lack_.IsSameKind(*place.lacks)) return {};  // its source needs the same thing
         lack_.Note(*place.lacks);
-        const StepMatch source = ToSource();
+        const StepMatch source = FindStepToSource();
         return source || !place.show ? source : StepMatch{top.Name(), nullptr, step, place.show};
     }
     if (place.open && !sight_.HasShown(top.Name(), step)) return {top.Name(), nullptr, step, place.open};
@@ -88,7 +88,7 @@ GuideMgr::StepMatch GuideMgr::MatchPlace(engine::Node& top, const script::Table&
 std::string GuideMgr::Explain() {
     std::string text;
     for (const std::string& key : pauses_) text += "paused by " + key + "\n";
-    if (!IsScreenFree(Turn::Guide)) text += "another window or message is shown\n";
+    if (!IsScreenFree(ScreenPriority::Guide)) text += "another window or message is shown\n";
     const engine::NodePtr top = TopView(true);
     if (!top) return text + "no open view has guide steps\n";
     text += top->Name() + "\n";
@@ -101,7 +101,7 @@ std::string GuideMgr::Explain() {
         if (const script::Table target = step.Sub("target"))
             return NeedsSoldiersFor(target.Int("building")) ? "the player needs soldiers first" : "shows";
         const GuidePlace place = FindGuidePlace(*top, step["at"]);
-        if (place.lacks) return "the player lacks " + TellCost(*place.lacks);
+        if (place.lacks) return "the player lacks " + CostText(*place.lacks);
         if (!place) return "its target isn't there";
         return place.node && !IsOnScreen(*place.node) ? "off the screen" : "shows";
     };
@@ -116,7 +116,7 @@ std::string GuideMgr::Explain() {
         }
     };
     if (client_.steps) tell("the steps after the \"Go\" button", client_.steps);
-    if (const script::Table source = lack_.Source()) tell("source of " + TellCost(*lack_.cost()), source);
+    if (const script::Table source = lack_.Source()) tell("source of " + CostText(*lack_.cost()), source);
     for (const RecordPtr& task : AllRecords("task")) {
         const int64_t id = task->Int("tmplId");
         tell(std::to_string(id), GetGuideTmpl(Tasks().GetTaskTmpl(id).Int("guide")));
@@ -126,14 +126,14 @@ std::string GuideMgr::Explain() {
 
 void GuideMgr::PointAgain() {
     sight_.Forget();
-    way_.Lead();
+    way_.ExpectLedView();
     DispatchPlayerDataChange(AskedForWay);
     Trigger();
 }
 
 GuideMgr::StepMatch GuideMgr::_triggerGuideInfoByTmpl(const script::Table& guide) {
     engine::NodePtr top = TopView();
-    if (top) way_.See(top->Name(), sight_.LastTouch());
+    if (top) way_.NoteTopView(top->Name(), sight_.LastTouch());
     script::Table entry = top ? guide.Sub(top->Name()) : nullptr;
     if (!entry) return {};
     for (const script::Table& step : Alternatives(entry)) {
@@ -144,7 +144,7 @@ GuideMgr::StepMatch GuideMgr::_triggerGuideInfoByTmpl(const script::Table& guide
         }
         script::Function subView = step.Func("subView");
         if (!subView) return {top->Name(), top, step};
-        if (auto part = subView.Ask(top).As<engine::Node>()) return {top->Name(), part, step};
+        if (auto part = subView.TryCall(top).As<engine::Node>()) return {top->Name(), part, step};
         if (!step["subViewSkipErr"].IsNil() || !Hooks().testServer) {
             _triggerNextFrame();  // a cell or marker is still being built
             return {};
@@ -165,10 +165,10 @@ script::Value GuideMgr::_openGuide(const StepMatch& match) {
         SyncPlayerTarget();
         return true;
     }
-    sight_.Saw(match.name, match.info);
+    sight_.MarkShown(match.name, match.info);
     if (std::string custom = match.info.Text("customView"); !custom.empty()) {
         ViewPtr view = AppStatic->createView(custom, match.info, match.view);
-        view->Attach<GuidesLookPast>();
+        view->Attach<IgnoredByGuides>();
         return view;
     }
     // An overlay that already shows this step is kept, so that nothing flickers.
@@ -196,7 +196,8 @@ void GuideMgr::AddClientGuide(const script::Value& guide) {
     Trigger();
 }
 
-// A scene, the camera or the rows of a list may still be on their way.
+// Searches for the step's target again after a moment, and reduces `left`, the number of further searches. A
+// scene, the camera or the rows of a list may still be moving.
 void GuideMgr::LookAgain(int& left) {
     if (look_) return;
     look_ = engine::TheEngine().scheduler.Once(lookSeconds, [this, &left] {
@@ -209,7 +210,7 @@ void GuideMgr::LookAgain(int& left) {
 script::Value GuideMgr::TriggerClientGuide() {
     if (!client_.steps) return {};
     // While the player lacks something, only the way to its source helps.
-    StepMatch match = lack_.Source() ? ToSource() : _triggerGuideInfoByTmpl(client_.steps);
+    StepMatch match = lack_.Source() ? FindStepToSource() : _triggerGuideInfoByTmpl(client_.steps);
     if (!match.view && client_.looks > 0) {
         LookAgain(client_.looks);
         return _openGuide(match);
@@ -221,7 +222,7 @@ script::Value GuideMgr::TriggerClientGuide() {
         return _openGuide(match);
     }
     // Keeps the guide while the player is fighting for what it needs.
-    if (!lack_.Source() || IsScreenFree(Turn::Feast)) client_.steps = nullptr;
+    if (!lack_.Source() || IsScreenFree(ScreenPriority::Celebration)) client_.steps = nullptr;
     return {};
 }
 
@@ -249,7 +250,7 @@ GuideMgr::StepMatch GuideMgr::_triggerGuideInfo() {
         if (!guide) continue;
         haveRealGuide_ = true;
         const bool isAtSource = value != -1 && lack_.Source();
-        if (StepMatch match = isAtSource ? ToSource() : _triggerGuideInfoByTmpl(guide)) {
+        if (StepMatch match = isAtSource ? FindStepToSource() : _triggerGuideInfoByTmpl(guide)) {
             taskTmpl_ = task->Int("tmplId");
             return match;
         }

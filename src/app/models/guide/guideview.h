@@ -32,4 +32,4 @@ class TargetMap {
 
 // Attached to views that cover a scene but take no taps, and to buttons that would refuse
 // the player: guides ignore them.
-struct GuidesLookPast {};
+struct IgnoredByGuides {};

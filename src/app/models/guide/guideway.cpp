@@ -15,8 +15,8 @@ bool IsWayOut(const script::Table& step) {
 
 }  // namespace
 
-// A question or a tooltip belongs to the hand only if the hand's tap has opened it.
-void GuideWay::Follow(engine::Node& target, const script::Table& step) {
+// Taps the target, and remembers the question or tooltip that this has opened. Only these belong to the hand.
+void GuideWay::TapTarget(engine::Node& target, const script::Table& step) {
     if (step && !(isLost_ && IsWayOut(step))) {
         led_ = step;
         ledIn_ = TopView(true)->Name();
@@ -25,17 +25,17 @@ void GuideWay::Follow(engine::Node& target, const script::Table& step) {
     if (const engine::NodePtr top = TopView(true)) ledTo_.insert(top->Name());
     const std::vector<ViewBase*> before = OpenSecondaryViews();
     const auto tooltip = HintBase::Shown();
-    GiveTap(target);
+    SimulateTap(target);
     const std::vector<ViewBase*>& now = OpenSecondaryViews();
     question_.reset();
     if (!now.empty() && std::ranges::find(before, now.back()) == before.end()) question_ = now.back()->Self();
     if (const auto opened = HintBase::Shown(); opened && opened != tooltip) question_ = opened;
-    Lead();
+    ExpectLedView();
 }
 
-void GuideWay::Lead() { ledAt_ = base::TheClock().Monotonic(); }
+void GuideWay::ExpectLedView() { ledAt_ = base::TheClock().Monotonic(); }
 
-void GuideWay::See(const std::string& view, double lastTouch) {
+void GuideWay::NoteTopView(const std::string& view, double lastTouch) {
     constexpr double impatience = 1;  // the player may tap twice
     if (view == seen_) return;
     seen_ = view;

@@ -11,7 +11,7 @@ std::string LoginManager::GetFirstScene() {
     RecordPtr info = data.GetPlayerDataOne("dsplayerinfo", {{"infoPlayerId", data.m_nPlayerID}});
     bool watchesWar = player && info && war && info->Int("countryId") > 0 && info->Int("warResult") == 0 &&
                       info->Int("warCount") <= player->Int("warCount") && war->Int("watching") == 1;
-    // The season's record may not have arrived yet, or this version may lack its map.
+    // The season's record might not have arrived yet, or this version may lack its map.
     if (watchesWar && !data.GetPlayerDataOne("heroselectskill") && War().Map()) return "campaignmap.mapscene";
     return MapManager::IsOnLand() ? "worldmap.mapscene" : "city.uicity";
 }

@@ -20,7 +20,7 @@
 #include "native/network.h"
 #include "native/tags/session.h"
 #include "rules/economy/playermgr.h"
-#include "rules/records/firstlook.h"
+#include "rules/records/initialsync.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
@@ -48,7 +48,7 @@ struct Silence {
     uint64_t heard = 0;
     double seconds = 0;
     double After(double elapsed) {
-        const uint64_t now = NetWork::getInstance()->Heard();
+        const uint64_t now = NetWork::getInstance()->ReceivedBytes();
         return seconds = std::exchange(heard, now) == now ? seconds + elapsed : 0;
     }
 };
@@ -110,7 +110,7 @@ void LoginManager::init() {
     };
     serve(MSG_TAG::MsgTpSessionConnect, &LoginManager::OnConnect);
     network.RegService(MSG_TAG::MsgTpSocketDisConnect, [this, &network](const TqrNetMsg&) {
-        network.RunLast([this] { OnDisConnect(); });  // after the last replies
+        network.RunAfterMessages([this] { OnDisConnect(); });  // after the last replies
     });
     serve(MSG_TAG::MsgTpChannelLogin, &LoginManager::OnLogin);
     serve(MSG_TAG::Error, &LoginManager::OnError);
@@ -149,8 +149,8 @@ void LoginManager::Connect(const std::string& ip, int toPort) {
     SetLoginSta(loginSta == Sta_LsAllocate ? Sta_LsDoLogin : loginSta);
 }
 
-// Runs until the first records have arrived. Other replies may take any time, but here the
-// player has no other way out.
+// Closes the connection when the server has been silent for too long. Runs until the first records have
+// arrived, since the player can't do anything else until then. Other replies may take any time.
 void LoginManager::WatchSilence() {
     TheEngine().scheduler.Cancel(silence_);
     silence_ = TheEngine().scheduler.Every(1, [this, silence = Silence()](double elapsed) mutable {
@@ -165,12 +165,12 @@ void LoginManager::LeaveSilentServer() {
     OnDisConnect();
 }
 
-void LoginManager::WaitForRest(bool isBack) {
+void LoginManager::WaitForRemainingRecords(bool isBack) {
     std::vector<const char*> awaited{"map"};
     if (isBack)
         std::ranges::copy_if(lasting, std::back_inserter(awaited),
                              [](const char* tag) { return bool(OneRecord(tag)); });
-    FirstLook::isFilling = true;
+    InitialSync::isReceiving = true;
     struct Question {
         bool hadMap = false;
         std::shared_ptr<bool> isAnswered = std::make_shared<bool>(false);
@@ -184,8 +184,8 @@ void LoginManager::WaitForRest(bool isBack) {
         std::erase_if(awaited, [](const char* tag) { return bool(OneRecord(tag)); });
         const bool isAllBack = isBack && awaited.empty();
         if ((!asked || asked->hadMap < hasMap) && (isQuiet || waited >= mostRestSeconds)) {
-            // Everything may have arrived, or the connection is stalled. The reply comes after everything
-            // that the server has sent before.
+            // Everything may have arrived, or the connection is stalled. To find out, requests a reply, which
+            // comes after everything that the server has sent before.
             asked = {hasMap};
             const auto hear = [isAnswered = asked->isAnswered] { *isAnswered = true; };
             AskQuietly(MSG_TAG::Base_TimeSync, {}, hear, hear);
@@ -194,7 +194,7 @@ void LoginManager::WaitForRest(bool isBack) {
         if (!isAllBack && !(isAnswered && asked->hadMap) && waited <= NetWork::deadSeconds) return;
         if (!isAnswered && !hasMap) return LeaveSilentServer();
         TheEngine().scheduler.Cancel(std::exchange(rest_, 0));
-        FirstLook::isFilling = false;
+        InitialSync::isReceiving = false;
         TellOfAllRecords();
     });
 }
@@ -265,11 +265,11 @@ void LoginManager::WaitForRecords() {
 void LoginManager::Finish() {
     PlayerDataMgr& data = Data();
     const bool isBack = IsSameLord();
-    WaitForRest(isBack);
+    WaitForRemainingRecords(isBack);
     data._doSwap();
     MsgDelegate.Reset();
     MsgDelegate.UnLockSendMsg("login");
-    // Sending is unlocked by now, since listeners may send requests.
+    // Sending must be unlocked before this, since listeners can send requests.
     if (data.lastPlayerID && !isBack) DispatchPlayerDataChangeImmediately("playerReset");
     data.lastPlayerID = data.m_nPlayerID;
     ReportLogin();
@@ -290,7 +290,8 @@ void LoginManager::Refused(int result, int64_t extra) {
     std::string text = GetDesc(RefusalText(result), extra);
     Close();
     const bool wasIn = loginSta == Sta_LoginComplete;
-    // The server may refuse a player while the game is still loading.
+    // Returns to the stage before the login on the game server. An earlier stage is kept: the server can
+    // refuse a player while the game is still loading.
     SetLoginSta(std::min<int>(loginSta, Sta_LsAllocate));
     bool atLogin = FindSceneView("MainScene") != nullptr;
     if (result == 519 && !wasIn && !atLogin) {
@@ -319,7 +320,7 @@ void LoginManager::DoDisConnect() {
 }
 
 void LoginManager::StopWaiting() {
-    FirstLook::isFilling = false;
+    InitialSync::isReceiving = false;
     for (uint64_t* timer : {&poll_, &silence_, &rest_})
         TheEngine().scheduler.Cancel(std::exchange(*timer, 0));
 }
@@ -362,7 +363,8 @@ void LoginManager::OnDisConnect() {
         Ask(GetDesc("无法连接服务器，请检查网络设置并重试"), nullptr);
     connectStatus = ConnectStatus::Sta_Disconnect;
     connectDirtyTime_ = 0;
-    // The channel's kit may be logging in another user.
+    // Returns to the stage before the login on the game server. An earlier stage is kept: the channel's kit
+    // may be logging in another user.
     SetLoginSta(std::min<int>(loginSta, Sta_LsAllocate));
     if (!silent) return;
     lockReset = true;
@@ -391,7 +393,7 @@ void LoginManager::ReportBug(const std::string& text) {
 
 void LoginManager::OnError(const TqrNetMsg& message) {
     std::string text = message.ReadString();
-    if (localization.Knows(text)) return TellPlayer(text, false);
+    if (localization.IsPlayerText(text)) return TellPlayer(text, false);
     if (Hooks().testServer) return printError("Server Return Error: %s", text);
     ReportBug("Server Return Error: " + text);
     MsgDelegate.Reset();

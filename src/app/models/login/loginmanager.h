@@ -37,8 +37,8 @@ class LoginManager : public ManagerBase {
     void DoDisConnect();
     // The scene in which the game continues, depending on the player's records.
     std::string GetFirstScene();
-    // Enters the first scene, or the city if it can't be created. `done` runs once before
-    // that, while the doors are closed.
+    // Enters the first scene, or the city if it can't be created. `done` runs once before that; with
+    // `useDoor`, while the doors of the transition are closed.
     void Reset(bool useDoor = false, bool useSwap = false, std::function<void()> done = nullptr);
     bool DoReturnToLoginScene(bool logout = false);  // false if it is already shown
     void ReportBug(const std::string& text);
@@ -69,7 +69,7 @@ class LoginManager : public ManagerBase {
     void Forget();
     void WatchSilence();
     void LeaveSilentServer();
-    void WaitForRest(bool isBack);
+    void WaitForRemainingRecords(bool isBack);
     void StopWaiting();
 
     // Asks a question that the player must answer before going on.

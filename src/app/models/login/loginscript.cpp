@@ -70,7 +70,7 @@ const script::Methods* LoginManager::ScriptMethods() const {
         {"GatherGameData", Method<&GatherGameData>},
         {"OrderSign", Method<[](int64_t product, int64_t priceInCents) {
              return static_cast<int64_t>(OrderSign(PlayerId(), product, priceInCents,
-                                                   ChannelManager::NeedSetting("ORDER_KEY").Int()));
+                                                   ChannelManager::ExpectedSetting("ORDER_KEY").Int()));
          }>},
     };
     return &methods;

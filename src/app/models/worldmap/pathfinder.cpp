@@ -92,7 +92,8 @@ PathFinder::Point PathFinder::NearestOpen(Point point) {
     return point;
 }
 
-// A point on a grid line belongs to the cells on both sides.
+// Returns the open cell in which a path from this point begins. A point on a grid line belongs to the cells
+// on both sides.
 PathFinder::PathNode* PathFinder::StartNode(Point start) {
     const int column = static_cast<int>(std::floor(start.x / width_)),
               row = static_cast<int>(std::floor(start.y / height_));
@@ -129,8 +130,8 @@ std::optional<PathFinder::Path> PathFinder::FindPath(Point start, Point end, int
 }
 
 // The cells under a straight line between two cells; empty if one of them is closed.
-std::vector<PathFinder::PathNode*> PathFinder::Line(PathNode* from, Point start, const PathNode* to,
-                                                    Point end) {
+std::vector<PathFinder::PathNode*> PathFinder::CellsOnLine(PathNode* from, Point start, const PathNode* to,
+                                                           Point end) {
     std::vector<PathNode*> nodes;
     const Point way = vec_sub(end, start);
     for (PathNode* node = from; node != to; nodes.push_back(node)) {
@@ -146,8 +147,8 @@ std::vector<PathFinder::PathNode*> PathFinder::Line(PathNode* from, Point start,
     return nodes;
 }
 
-// On open ground many paths have the same length. The search finds one with steps; this
-// replaces it by a straight one.
+// Replaces parts of the path by straight lines. On open ground many paths have the same length, and the
+// search finds one with steps.
 std::vector<const PathFinder::PathNode*> PathFinder::Straighten(const std::vector<PathNode*>& nodes,
                                                                 Point start, Point end) {
     std::vector<PathNode*> straight{nodes[0]};
@@ -156,7 +157,7 @@ std::vector<const PathFinder::PathNode*> PathFinder::Straighten(const std::vecto
         size_t next = last;
         std::vector<PathNode*> line;
         for (; next > at + 1; --next)
-            if (line = Line(nodes[at], start, nodes[next], next == last ? end : nodes[next]->center);
+            if (line = CellsOnLine(nodes[at], start, nodes[next], next == last ? end : nodes[next]->center);
                 !line.empty())
                 break;
         if (next == at + 1) line = {nodes[next]};
@@ -167,7 +168,7 @@ std::vector<const PathFinder::PathNode*> PathFinder::Straighten(const std::vecto
     return {straight.begin(), straight.end()};
 }
 
-// Removes the building's own cells, which were open for the search only.
+// Ends a path to a building at the building's edge. The building's own cells were open for the search only.
 void PathFinder::StopAtEdge(Path& path) const {
     const PathNode* removed = nullptr;
     while (path.nodes.size() > 1 && !IsNodeOpen(path.nodes.back())) {
@@ -229,8 +230,9 @@ Line2D PathFinder::GetGridSide(const PathNode& node, Direction side) const {
     }
 }
 
-// Uses a funnel from the point through the sides that the path crosses. It narrows until it would close at a
-// corner. The last two cells form one rectangle, so the side between them doesn't bend the path.
+// Finds the next corner of the path by means of a funnel, which leads from the point through the sides that
+// the path crosses. It narrows until it would close at a corner. The last two cells form one rectangle, so
+// the side between them doesn't bend the path.
 PathFinder::Leg PathFinder::FindNextWayPoint(Point point, size_t cell, const Path& path) const {
     const size_t last = path.nodes.size() - 1;
     if (cell >= last) return {path.end, last};

@@ -46,7 +46,7 @@ class PathFinder {
     bool IsNodeOpen(const PathNode* node) const;
     int64_t CellValue(int column, int row) const;
     bool Search(PathNode& start, PathNode& end);
-    std::vector<PathNode*> Line(PathNode* from, Point start, const PathNode* to, Point end);
+    std::vector<PathNode*> CellsOnLine(PathNode* from, Point start, const PathNode* to, Point end);
     std::vector<const PathNode*> Straighten(const std::vector<PathNode*>& nodes, Point start, Point end);
     void StopAtEdge(Path& path) const;
 

@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-// The tiers of the abyss.
+// The abyss's screen: lists the tiers, whose layers the player clears one after another.
 class AbyssScene final : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
     Member<Button> btClose{*this, "btClose"};
@@ -23,12 +23,13 @@ class AbyssScene final : public ViewBase {
                                  .update = [](UIAbyssNode& card, int64_t tier) { card.onUpdate(tier); },
                                  .horizontal = true});
         Refresh();
-        list->ScrollToCell(static_cast<int>(FirstShown()) - 1);
+        list->ScrollToCell(static_cast<int>(LeftmostTier()) - 1);
         btClose->OnClick([] { ViewStack.openBottom(); });
     }
 
-    // The tier that he comes back from, or else the season's own, which pays in full; the one before it stands at the list's edge.
-    static int64_t FirstShown() {
+    // Returns the number of the tier at the list's left edge. It is one below the tier that the player
+    // entered last, or else one below the highest open tier, which the current season rewards in full.
+    static int64_t LeftmostTier() {
         const auto isOpen = [](int64_t tier) { return !Abyss().isLocked(tier).locked; };
         if (const int64_t last = AbyssFight().getCurrentAbyss(); last && isOpen(last)) return last - 1;
         const std::vector<AbyssMgr::Tier> tiers = Abyss().getAbyssList();

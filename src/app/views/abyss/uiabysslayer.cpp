@@ -12,16 +12,16 @@ namespace {
 
 constexpr float layerHeight = 224.69f;
 
-// The layers of a tier, the first one above, with the one to fight next in the middle.
+// Lists the layers of a tier from top to bottom. The next layer to fight is in the middle.
 class UIAbyssLayer final : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
     Member<Button> btBack{*this, "btBack"}, btClose{*this, "btClose"};
     std::vector<AbyssMgr::Layer> layers;
-    int64_t shownLayer = 0;  // the next one to fight for
+    int64_t shownLayer = 0;  // number of the next layer to fight when the list was last filled
     std::shared_ptr<ListView> list;
 
     void onCreate(CallArgs) override {
-        const Size size = GiveSize(*lyList);
+        const Size size = EnsureSize(*lyList);
         list = AddList(*lyList,
                        {.make = InMiddleOf({size.width, layerHeight},
                                            [] { return AppStatic->createView("abyss.uiabysslayernode"); }),

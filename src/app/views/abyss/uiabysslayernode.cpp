@@ -51,7 +51,8 @@ void UIAbyssLayerNode::ShowRewards(const AbyssMgr::Layer& layer) {
         *btHint, HintSide::Down, 360);
 }
 
-// They walk in once for each time that the screen opens.
+// Shows the player's heroes opposite the guards. They walk in when the screen opens, and stand still when the
+// layer is updated later.
 void UIAbyssLayerNode::ShowOwnHeroes() {
     const std::vector<WalkingHero> heroes = OwnHeroes();
     Side& side = lyTeam[1];

@@ -1,4 +1,5 @@
-// A layer of the abyss with its guards. On the one to fight next the player's heroes stand before them.
+// A layer of the abyss with its guards. In the next layer to fight, the player's heroes stand opposite the
+// guards.
 #pragma once
 #include "engine/button.h"
 #include "engine/text.h"

@@ -60,11 +60,11 @@ void UIAbyssNode::ShowReward(const AbyssMgr::Tier& tier, bool isPast) {
     if (isPast) first.amount *= (1000 - LogicGlobalDef.Number("Abyss_NotQuickPassReduce")) / 1000;
     reward = {first};
     SetDrop(first, {.icon = &*ndRewardIcon, .amount = &*lbRewardNum});
-    if (taken) lbRewardNum->SetVisible(false);  // the whole or a part of it, who knows
+    if (taken) lbRewardNum->SetVisible(false);  // unknown: the reward was paid in full or reduced
 }
 
 void UIAbyssNode::Take() {
-    // The list fills its cells anew before the reply comes.
+    // The reward is copied because the list can reuse this cell for another tier before the reply arrives.
     AskServer(*this, MSG_TAG::Abyss_TakeReward, {id},
               [taken = reward] { OpenFeature("bag.uibagget", ToValue(taken)); });
 }

@@ -1,4 +1,4 @@
-// A tier of the abyss: how far the player has come, and what clearing all of it gives.
+// A tier in the abyss's list: the player's progress, and the reward for clearing all layers.
 #pragma once
 #include "engine/button.h"
 #include "engine/text.h"
@@ -18,7 +18,7 @@ class UIAbyssNode final : public ViewBase {
         ndIcon{*this, "ndIcon"}, passed{*this, "passed"}, ndRewardIcon{*this, "ndRewardIcon"};
     Member<engine::Text> lbName{*this, "lbName"}, lbLock{*this, "lbLock"}, lbLayer{*this, "lbLayer"},
         lbRewardNum{*this, "lbRewardNum"};
-    Members<engine::Node> lbReward{*this, "lbReward"};  // taken; halved
+    Members<engine::Node> lbReward{*this, "lbReward"};  // texts: reward taken, reward reduced
     Member<engine::Button> btEnter{*this, "btEnter"}, btReward{*this, "btReward"}, btHint{*this, "btHint"};
 
     int64_t id = 0;

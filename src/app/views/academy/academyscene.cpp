@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-// Where heroes are turned into skills: what has been researched, and what is on its way.
+// The academy's screen: lists the researched skills and the running researches. Research consumes heroes.
 class AcademyScene final : public ViewBase {
     Member<Widget> btnClose{*this, "btnClose"};
     Member<Node> panelSkillTable{*this, "panelSkillTable"};
@@ -21,7 +21,7 @@ class AcademyScene final : public ViewBase {
 
     void onCreate(CallArgs) override {
         initSkillTable();
-        for (Node& place : nodeResearch) researches.push_back(AddDevNode(place));
+        for (Node& place : nodeResearch) researches.push_back(AddResearchNode(place));
         btnClose->OnClick([] { ViewStack.openBottom(); });
         onUpdateSkillList();
         onUpdateResearchList();

@@ -37,7 +37,7 @@ std::shared_ptr<ListView> AddHeroRow(Node& area, HeroRowOptions options) {
         holder->AddChild(card);
         return holder;
     };
-    GiveSize(area, {835, 170});
+    EnsureSize(area, {835, 170});
     auto list = AddList(area, {.make = make,
                                .cellSize = cell,
                                .update =

@@ -1,17 +1,18 @@
-// What the academy's views share: skills as they show them, and the heroes that may be given up for one.
+// Functions shared by the academy's views, for showing skills and for selecting heroes to sacrifice.
 #pragma once
 #include "app/controls/tableviewutil.h"
 #include "rules/records/records.h"
 
-// A "skill" record and its template as one; nil without a template.
+// A "skill" record merged with its template; nil if the template is missing.
 script::Value SkillEntry(const RecordPtr& skill);
-void ShowSkillIcons(engine::Node& icon, engine::Node& school, const script::Value& entry);  // nil: none
+// Shows the skill's icon and that of its school. Nil removes both.
+void ShowSkillIcons(engine::Node& icon, engine::Node& school, const script::Value& entry);
 
-RecordList HeroesWithoutTeam();  // the best first
+RecordList HeroesWithoutTeam();  // from best to worst
 
-// A row of heroes in the middle of the area.
 struct HeroRowOptions {
     std::function<bool(const RecordPtr& hero)> isChosen, isGray;
     std::function<void(const RecordPtr& hero)> touched;
 };
+// Adds a horizontal list of heroes to the area.
 std::shared_ptr<ListView> AddHeroRow(engine::Node& area, HeroRowOptions options);

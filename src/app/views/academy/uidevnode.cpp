@@ -33,7 +33,7 @@ void UIDevNode::Invite(bool on) {
     if (on) blinkFade(*imgAdd, 0.8, 70);
 }
 
-std::shared_ptr<UIDevNode> AddDevNode(engine::Node& parent) {
+std::shared_ptr<UIDevNode> AddResearchNode(engine::Node& parent) {
     auto node = AppStatic->createViewAs<UIDevNode>("academy.uidevnode");
     PutInto(parent, node);
     return node;

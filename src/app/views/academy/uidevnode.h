@@ -1,4 +1,4 @@
-// A place for research: a skill on its way, or room for a new one.
+// A research of the academy: shows the skill and its progress, or an empty place for starting a new research.
 #pragma once
 #include "engine/text.h"
 #include "engine/widget.h"
@@ -11,8 +11,8 @@ class RadialProgress;
 
 class UIDevNode final : public ViewBase {
   public:
-    void Update(const script::Value& research);  // nil: an empty place
-    void Invite(bool on);                        // the next one that should be used
+    void Update(const script::Value& research);  // nil shows an empty place
+    void Invite(bool on);  // blinks to recommend starting a research here
     Member<engine::Widget> button{*this, "button"};
 
   private:
@@ -26,4 +26,4 @@ class UIDevNode final : public ViewBase {
     std::shared_ptr<engine::RadialProgress> progress_;
 };
 
-std::shared_ptr<UIDevNode> AddDevNode(engine::Node& parent);
+std::shared_ptr<UIDevNode> AddResearchNode(engine::Node& parent);

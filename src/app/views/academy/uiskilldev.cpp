@@ -18,7 +18,7 @@ using namespace engine;
 
 namespace {
 
-// Heroes are given up to bring a research further.
+// Popup for advancing a research by sacrificing heroes.
 class UISkillDev final : public ViewBase {
     Member<engine::Text> skillname{*this, "skillname"}, labelProgress{*this, "labelProgress"};
     Member<Node> nodeDevInfo{*this, "nodeDevInfo"}, panelHeroList{*this, "panelHeroList"};
@@ -27,15 +27,15 @@ class UISkillDev final : public ViewBase {
     Member<Widget> btnResearch{*this, "btnResearch"}, btnCancelResearch{*this, "btnCancelResearch"};
 
     script::Value research;
-    RecordList slots;  // empty ones are null
+    RecordList slots;  // selected heroes; null for an empty slot
     std::vector<std::shared_ptr<UIHeroHead>> heads;
     std::shared_ptr<UIDevNode> info;
     std::shared_ptr<ListView> list;
 
-    void onCreate(CallArgs args) override {  // the research's entry
+    void onCreate(CallArgs args) override {  // SkillEntry of the research
         research = args[0];
         skillname->SetText(research["name"].Text());
-        info = AddDevNode(*nodeDevInfo);
+        info = AddResearchNode(*nodeDevInfo);
         for (Node& place : useHero) heads.push_back(AddHeroHead(place, 0.68f));
         slots.resize(heads.size());
         list = AddHeroRow(
@@ -122,7 +122,7 @@ class UISkillDev final : public ViewBase {
         const auto answered = [this, full] {
             if (full) CloseSecondaryView(*this);
         };
-        UsesUp("hero");
+        ExpectRecordChange("hero");
         AskServer(*this, MSG_TAG::Hero_HeroSacrifice, request, answered, answered);
     }
 

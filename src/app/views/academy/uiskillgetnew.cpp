@@ -18,7 +18,7 @@ using namespace engine;
 
 namespace {
 
-// Starts a research: a hero is given up for a skill that the academy doesn't know yet.
+// Popup for starting a research by sacrificing a hero with a skill that the academy doesn't know yet.
 class UISkillGetNew final : public ViewBase {
     Member<Node> consumHero{*this, "consumHero"}, panelHeroList{*this, "panelHeroList"},
         skillBg{*this, "skillBg"}, skillQuality{*this, "skillQuality"}, skillIcon{*this, "skillIcon"},
@@ -28,7 +28,7 @@ class UISkillGetNew final : public ViewBase {
     Member<RichText> skillDesc{*this, "skillDesc"};
     Member<Widget> buttonGetNew{*this, "buttonGetNew"};
 
-    RecordPtr hero;  // the chosen one
+    RecordPtr hero;  // the selected hero, or null
     int64_t skillId = 0;
     std::shared_ptr<UIHeroHead> head;
     std::shared_ptr<ListView> list;
@@ -46,7 +46,8 @@ class UISkillGetNew final : public ViewBase {
         Rebuild();
     }
 
-    // Those with something new stand in front, the weakest of them first.
+    // Lists the heroes: first those with a skill that is new to the academy, from weakest to strongest, then
+    // the others.
     void Rebuild() {
         const KeepCurrent kept(*this, [this] { Rebuild(); });
         ListRows rows;
@@ -92,7 +93,7 @@ class UISkillGetNew final : public ViewBase {
         if (!hero || IsHastyTap()) return;
         MessageDelegate::Values request{skillId, 1, hero->dataId()};
         Choose(nullptr);
-        UsesUp("hero");
+        ExpectRecordChange("hero");
         AskServer(*this, MSG_TAG::Hero_HeroSacrifice, request, [this] { CloseSecondaryView(*this); });
     }
 };

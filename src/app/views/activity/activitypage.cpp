@@ -12,7 +12,8 @@ auto& Pages() {
 
 ActivityPage::ActivityPage(const char* acname, ActivityRules rules) { Pages()[acname] = std::move(rules); }
 
-// Every page needs an entry in the rules' activity list, which defines the tab's position, title and view.
+// Logs each page without an entry in the rules' activity list. The entry defines the tab's position, title
+// and view.
 static void CheckListed() {
     const auto& listed = Activities().GetActivityList();
     const auto key = [](const script::Table& tab) { return tab.Text("acname"); };

@@ -32,6 +32,7 @@ class ActivityPage {
 
 std::vector<ActivityTab> ActivityTabs();  // currently visible tabs, in display order
 
-// For pages whose activity has ended. Both do nothing while the activity centre is closed.
+// These functions are called by pages whose activity has ended. They do nothing while the activity centre is
+// closed.
 void CloseActivities();
 void LeaveActivity();  // returns to the previous page

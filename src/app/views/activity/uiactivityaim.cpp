@@ -80,7 +80,7 @@ class UIActivityAimNode final : public ViewBase {
         goal.emplace(task);
         lbName->SetText(GetDesc(goal->tmpl.Text("name")));
         lbProgress->SetText(GetDesc("({1}/{2})", goal->Progress(), goal->Needed()));
-        GiveWay(*lbProgress, *lbName);
+        AvoidOverlap(*lbProgress, *lbName);
         lbProgress->SetTextColor(PaletteColor(goal->Reached() ? "leaf" : "mist"));
         lbTaken->SetVisible(goal->Taken());
         btTake->SetVisible(!goal->Taken());

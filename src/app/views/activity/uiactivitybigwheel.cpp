@@ -212,14 +212,14 @@ class UIActivityBigWheel final : public ViewBase {
         if (!wheel || !CanPay(wheel->price * 10)) return;
         AskServer(*this, MSG_TAG::Activity_BigWheel_ReqWheel, {1},
                   [](const TqrNetMsg& reply) { OpenFeature("bag.uibagget", ToValue(ReadWon(reply).drops)); });
-        BringsUnseen();
+        ExpectNewContent();
     }
 
     void SpinOnce() {
         if (!wheel || spin || (wheel->free <= 0 && !CanPay(wheel->price))) return;
-        if (wheel->free > 0) UsesUp("bigwheel");
-        BringsUnseen();  // the next spin may not be free
-        spin.emplace(base::Between(1, WheelSpin::slots));
+        if (wheel->free > 0) ExpectRecordChange("bigwheel");
+        ExpectNewContent();  // the next spin might not be free
+        spin.emplace(base::RandomBetween(1, WheelSpin::slots));
         CoverScreen();
         addEnterFrame(*this, "wheel", [this](double elapsed) { Turn(elapsed); });
         AskServer(
@@ -287,7 +287,7 @@ class UIActivityBigWheel final : public ViewBase {
 const ViewClass activityBigWheelView{
     "activity.uiactivitybigwheel", {.layout = "ui/activity/activity_indiana.csb"}, Make<UIActivityBigWheel>};
 bool IsShowing() { return BigWheel::Running().has_value(); }
-bool IsHaveDot() {  // the activity may have ended while its tab is still listed
+bool IsHaveDot() {  // the tab can still be listed after the activity has ended
     const auto wheel = BigWheel::Running();
     return wheel && wheel->HasDot();
 }

@@ -68,8 +68,9 @@ class UIActivityCard final : public ViewBase {
         panel.btPurchase->SetVisible(!owned);
         panel.btGetReward->SetVisible(owned != nullptr);
         GrayNode(*panel.btGetReward, owned && TakenToday(*owned));
-        panel.lblastday->SetText(GetDesc(
-            "剩余{1}天", owned ? (owned->Int("endTime") - ServerTime()) / aDay : card.Int("lastDay")));
+        panel.lblastday->SetText(
+            GetDesc("剩余{1}天",
+                    owned ? (owned->Int("endTime") - ServerTime()) / secondsPerDay : card.Int("lastDay")));
     }
 
     void Take(const script::Table& card) {

@@ -33,7 +33,7 @@ struct Exchange {
 
 Exchange latest;  // the last running exchange, for a page that is opened from a stale tab after the end
 
-// The running exchange.
+// Returns the running exchange, or nullopt if there is none.
 std::optional<Exchange> GetTmpl() {
     auto time = [](const script::Value& value) { return FormatStrTime(value).value_or(0); };
     for (const script::Entry& entry : Config("specialactivity/jingdongcard").Entries()) {
@@ -64,7 +64,7 @@ std::string TransDate(int64_t time) {
                         date.minute, date.second);
 }
 
-bool firstEnter = false;  // whether the page has been opened; until then its tab has a red dot
+bool wasOpened = false;  // whether the page has been opened; until then its tab has a red dot
 
 class UICardJingdong final : public ViewBase {
     Members<Node> ndDrop{*this, "ndDrop"},
@@ -75,13 +75,13 @@ class UICardJingdong final : public ViewBase {
 
     void onCreate(CallArgs) override {
         exchange = GetTmpl().value_or(latest);
-        for (int i = 1; i <= UsedOf(ndDrop, exchange.pieces.size()); ++i)
+        for (int i = 1; i <= HideUnusedPlaces(ndDrop, exchange.pieces.size()); ++i)
             ShowDropCell(*AddDropCell(ndDrop[i]), exchange.pieces[static_cast<size_t>(i - 1)]);
         btLingqu->OnClick([this] { Take(); });
         SetLocalString(lbTime[1], TransDate(exchange.start), TransDate(exchange.end));
         SetLocalString(lbTime[2], TransDate(exchange.exchange));
         Refresh();
-        firstEnter = true;
+        wasOpened = true;
     }
 
     void Refresh() {
@@ -114,9 +114,9 @@ const ViewClass cardJingdongView{"activity.uiactivitycardjingdong",
                                  {.layout = "ui/activity/activity_card_jingdong.csb"},
                                  Make<UICardJingdong>};
 bool IsExchangeOn() { return GetTmpl().has_value(); }
-bool HasExchangeNews() {  // the activity may have ended while its tab is still listed
+bool HasExchangeNews() {  // the tab can still be listed after the activity has ended
     const auto exchange = GetTmpl();
-    return exchange && (!firstEnter || HasAll(*exchange));
+    return exchange && (!wasOpened || HasAll(*exchange));
 }
 const ActivityPage cardJingdongPage{"jingdongcard", {.shows = IsExchangeOn, .dot = HasExchangeNews}};
 

@@ -1,4 +1,4 @@
-// Players collect a set of pieces and exchange it for a gift card.
+// An activity in which players collect a set of pieces and exchange it for a gift card.
 #pragma once
 #include <cstdint>
 

@@ -54,7 +54,7 @@ class UIActivityDinner final : public ViewBase {
                     "12点，18点，21点时，您所在的国家等级比最高名次的国家等级低越多，能领到的粮食补助越多"),
                 hint);
         Refresh();
-        // Claim times begin and end without a record change.
+        // Refreshes every second, because claim times begin and end without a record change.
         SetFrequenceCall(*this, 1, [this] { Refresh(); });
     }
 
@@ -76,7 +76,7 @@ class UIActivityDinner final : public ViewBase {
         std::string windows;
         for (const Meals::Window& window : TheMeals().Windows()) windows += " " + GetDesc(window.desc);
         lbWindows->SetText(windows);
-        Meals::Offer offer = TheMeals().ActionPoints();
+        Meals::Offer offer = TheMeals().ActionPointOffer();
         const Meals::Window* window = TheMeals().CurrentWindow();
         if (!window && !TheMeals().Windows().empty()) window = &TheMeals().Windows().front();
         SetLocalString(*lbPoints, window ? window->actpoint : 0);
@@ -90,7 +90,7 @@ class UIActivityDinner final : public ViewBase {
         script::Table rule = points.GetRecoverTmpl(CURRENCY_TYPE::ActionPt);
         auto held = points.GetCurrentActPoint(CURRENCY_TYPE::ActionPt);
         if (held && held->now >= rule.Number("maxPoint")) return FloatMsg("行动力已满，无法领取", false);
-        Meals::Offer offer = TheMeals().ActionPoints();
+        Meals::Offer offer = TheMeals().ActionPointOffer();
         if (offer == Meals::Offer::Closed) return FloatMsg("等待下次领取时间段", false);
         if (offer == Meals::Offer::Taken) return FloatMsg("这个时间点已经领取过", false);
         AskServer(*this, MSG_TAG::Activity_GetActPointDrop, {},
@@ -145,7 +145,7 @@ class UIActivityDinner final : public ViewBase {
 const ViewClass activityDinnerView{
     "activity.uiactivitydinner", {.layout = "ui/activity/activity_dinner.csb"}, Make<UIActivityDinner>};
 const ActivityPage activityDinnerPage{"dinner", {.dot = [] {
-                                          return TheMeals().ActionPoints() == Meals::Offer::Open ||
+                                          return TheMeals().ActionPointOffer() == Meals::Offer::Open ||
                                                  TheMeals().MayDine() || Meals::IsAllowanceDot();
                                       }}};
 const ScriptModule dinnerModule{"UIActivityDinner",

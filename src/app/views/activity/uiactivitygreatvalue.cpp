@@ -109,7 +109,7 @@ class UIActivityGreatValue final : public ViewBase {
         SetLocalString(*criticaldesc, rule.Int("critical"), rule.Int("criticaltimes"));
         SetLocalString(*activityTime, getTimeStr(run->Int("beginTime")), getTimeStr(run->Int("endTime")));
         constexpr float column = 185;  // width of the text column beside the goods
-        GiveWidth(*activitydesc, column);
+        EnsureWrapWidth(*activitydesc, column);
         activitydesc->SetText(ParseFace(rule.Text("desc")));
     }
 

@@ -39,7 +39,7 @@ class UIActivityGrowup final : public ViewBase {
     Member<Button> btPurchase{*this, "btPurchase"};
     Member<engine::Text> lbPurchase{*this, "lbPurchase"};
     bool isSold = false;
-    // Tiers whose claim the server has accepted. Its reply arrives before the changed record.
+    // Tiers whose claim the server has accepted. The server's reply arrives before the changed record.
     std::set<int> agreed;
 
     bool HasTaken(int tier) const { return Taken(tier) || agreed.contains(tier); }

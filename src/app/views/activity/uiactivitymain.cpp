@@ -8,7 +8,7 @@
 #include "app/views/activity/uiactivitymaintab.h"
 #include "engine/button.h"
 #include "rules/economy/activitymgr.h"
-#include "rules/records/kept.h"
+#include "rules/records/cached.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;
@@ -85,10 +85,10 @@ class UIActivityMain final : public ViewBase {
         if (!IsNewLook(HostOf("firstblood")))
             std::erase_if(tabs, [](const ActivityTab& tab) { return tab.acname == "customerservice"; });
         list->UpdateData(ListRows(tabs.size()));
-        NotePlaces();
+        StoreTabPositions();
     }
-    // Scripts in the game data look up a tab's position by this "index".
-    void NotePlaces() const {
+    // Stores each tab's position as "index" in the activity list, where scripts in the game data look it up.
+    void StoreTabPositions() const {
         int64_t place = 1;
         for (script::Table entry : Activities().GetActivityList()) {
             entry.Set("index", place);
@@ -104,7 +104,7 @@ class UIActivityMain final : public ViewBase {
         UpdateTab();
     }
 
-    // For pages written as scripts, which look up the activity centre by its view name.
+    // Methods for pages that are written as scripts. These look up the activity centre by its view name.
     const script::Methods* ScriptMethods() const override {
         using script::Method;
         static const script::Methods methods{{{"closeView", Method<[] { CloseActivities(); }>},
@@ -123,7 +123,7 @@ class UIActivityMain final : public ViewBase {
     }
 
   public:
-    void BackToPreTab() {  // or to the first other tab when the previous one is gone
+    void BackToPreTab() {  // goes to the first other tab if the previous one is gone
         UpdateTab();
         auto next =
             std::ranges::find_if(tabs, [this](const ActivityTab& tab) { return tab.IsSame(previous); });
@@ -139,7 +139,7 @@ const ViewClass activityMainView{
     name, {.layout = "ui/activity/activity_main.csb", .popup = true}, Make<UIActivityMain>};
 
 const ViewDot activityMainDot{name, [] {
-                                  static Kept<bool> news;
+                                  static Cached<bool> news;
                                   return news([] {
                                       std::vector<ActivityTab> tabs = ActivityTabs();
                                       return std::any_of(

@@ -84,7 +84,7 @@ class UIActivityPaytimeLimit final : public ViewBase {
         int64_t begin = group.begintime, end = group.endtime;
         if (group.isWeek) {
             constexpr int day = 24;
-            int weekday = ServerDate().weekday;  // 0 is Sunday; the packs' week begins on Monday
+            int weekday = ServerDate().weekday;  // 1 is Sunday, the first day of the packs' week
             begin = TodayAt((1 - weekday) * day);
             end = TodayAt((8 - weekday) * day) - 1;
         }

@@ -92,7 +92,7 @@ class UIActivitySales final : public ViewBase {
         AskServer(*this, MSG_TAG::Activity_DailySellBuy, {}, [this, drops = ReadDrops(pack.Sub("dropList"))] {
             for (const Drop& drop : drops) FlyDrop(drop, ndItem->ToWorld({}));
         });
-        BringsUnseen();  // the next pack is shown
+        ExpectNewContent();  // the next pack is shown
     }
 };
 

@@ -1,10 +1,11 @@
-// Two notices without logic of their own, shown only to players of one account host.
+// Two activity pages that only show a notice. Their tabs are visible to players whose channel uses the
+// account server in the setting NOTICE_HOST.
 #include "app/models/channel/channelmanager.h"
 #include "app/views/activity/activitypage.h"
 
 namespace {
 
-bool ForThisHost() { return Channel().IsUsePlatform() && Channel().IsOn("NOTICE_HOST"); }
+bool ForThisHost() { return Channel().IsUsePlatform() && Channel().UsesAccountServer("NOTICE_HOST"); }
 
 class UIActivityXiaXian final : public ViewBase {};
 class UIActivityBuChang final : public ViewBase {};

@@ -15,7 +15,8 @@ class UIChest final : public ViewBase {
     Member<Button> btOpen{*this, "btOpen"}, btClose{*this, "btClose"};
     RewardCells cells;
 
-    void onCreate(CallArgs args) override {  // table with "dropList", can be opened, callback for opening
+    // Arguments: a table with "dropList", whether the chest can be opened, callback for opening.
+    void onCreate(CallArgs args) override {
         cells.Show(*ndItem, *ndItemSpace, ReadRewards(args[0].AsTable()["dropList"]),
                    {.look = {.missingStars = true}, .layout = "ui/worldmap/map_treasurenode.csb"});
         for (Node* price : {&*lbFree, &*openCostType, &*openCostValue}) price->SetVisible(false);

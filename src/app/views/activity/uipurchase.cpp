@@ -27,7 +27,7 @@ class UIPurchase final : public ViewBase {
                      .cellSize = CellSize(*tableView, {250, 250}, {250, 220}),
                      .update = [](UIPurchaseNode& cell, const script::Table& tmpl) { cell.onUpdate(tmpl); },
                      .touched = [](const script::Table& tmpl) { Activities().payments.Buy(tmpl); }});
-        ShowPurse(*currencygold, CURRENCY_TYPE::RMB);
+        ShowCurrencyCounter(*currencygold, CURRENCY_TYPE::RMB);
         paid = Paid();
         Refresh();
     }

@@ -24,5 +24,5 @@ class UIPurchaseNode final : public ViewBase {
         void ShowFirst(const script::Table& tmpl);
         void ShowBadge(bool shows, const std::string& above, const std::string& below);
     };
-    Members<Pack> panelcomp{*this, "panelcomp"};  // without and with a bonus
+    Members<Pack> panelcomp{*this, "panelcomp"};  // for products without and with a bonus
 };

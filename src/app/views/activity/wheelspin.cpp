@@ -3,7 +3,7 @@
 int WheelSpin::Advance(double elapsed) {
     constexpr int leastSteps = 24;
     constexpr double frame = 1.0 / 60, usual = 4 * frame;
-    constexpr double slower[] = {0, 14 * frame, 9 * frame, 6 * frame};  // indexed by the number of slots left
+    constexpr double slower[] = {0, 14 * frame, 9 * frame, 6 * frame};  // seconds, by slots left
     wait_ -= elapsed;
     if (stopped_ || wait_ > 0) return 0;
     int lit = slot_, left = (result_ - lit + slots) % slots;

@@ -59,7 +59,8 @@ class HintMember final : public HintBase {
         Refresh();
     }
     RecordPtr Shown() const { return OneRecord("guildmember", {{"memPlayerId", player}}); }
-    // Ignores taps on a closing tooltip whose member has just left the alliance.
+    // Sets the action of a button. Taps are ignored after the member has left the alliance, while the tooltip
+    // is closing.
     void OnTap(Button& button, std::function<void(const RecordPtr& member)> work) {
         button.OnClick([this, work = std::move(work)] {
             if (const RecordPtr member = Shown()) work(member);

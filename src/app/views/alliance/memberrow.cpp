@@ -39,11 +39,11 @@ namespace {
 class UIInfoNode final : public MemberRow {};
 
 std::string Absence(int64_t seconds) {
-    constexpr int64_t minute = 60, hour = 3600, month = 30 * aDay;
+    constexpr int64_t minute = 60, hour = 3600, month = 30 * secondsPerDay;
     if (seconds < minute) return GetDesc("刚刚");
     if (seconds < hour) return GetDesc("{1}分钟前", seconds / minute);
-    if (seconds < aDay) return GetDesc("{1}小时前", seconds / hour);
-    if (seconds < month) return GetDesc("{1}天前", seconds / aDay);
+    if (seconds < secondsPerDay) return GetDesc("{1}小时前", seconds / hour);
+    if (seconds < month) return GetDesc("{1}天前", seconds / secondsPerDay);
     return GetDesc("一个月以上");
 }
 

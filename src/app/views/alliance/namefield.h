@@ -11,8 +11,8 @@ class NameField : public Scope {
     // `typed` runs for every change. The field limits the length of the text.
     void Begin(Kind kind, const std::string& text,
                std::function<void(const std::string& text)> typed = nullptr);
-    bool Check();  // also shows the error
-    void Report(const std::string& error);  // "" for valid input
+    bool Check();  // returns whether the text is valid; shows the error if not
+    void Report(const std::string& error);  // shows the error, or a tick for ""
     const std::string& Text() const { return editText->GetText(); }
 
   private:

@@ -6,7 +6,7 @@
 #include "app/controls/hastytap.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/controls/tableviewutil.h"
 #include "app/models/alliancerequests.h"
 #include "app/views/alliance/memberrow.h"
@@ -66,7 +66,7 @@ class UIAllianceInfo final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // "guild" record
         alliance = NeedRecord(args, 0, {"guild"});
-        BindWays(*btClose, *btBack, *imgNoBack);
+        BindExitButtons(*btClose, *btBack, *imgNoBack);
         flag = UIFlag::AddTo(*ndFlag);
         head = AppStatic->createViewAs<UIInfoTitle>("alliance.uiinfotitle", alliance);
         PutInto(*lyHead, head);
@@ -102,7 +102,7 @@ class UIAllianceInfo final : public ViewBase {
     }
 
     void ListMembers() {
-        GiveSize(*lyList, {690, 270});
+        EnsureSize(*lyList, {690, 270});
         auto list = AddGrid(*lyList, {.viewName = "alliance.uiinfonode",
                                       .cellSize = {690, 68},
                                       .update = [](MemberRow& row, const RecordPtr& member,

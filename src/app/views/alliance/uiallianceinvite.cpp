@@ -67,7 +67,7 @@ class UIAllianceInvite final : public ViewBase {
         records.DeletePlayerDataAll(recommended);
         records.ResumeAutoNotify();
         list = New<HugeList>(
-            GiveSize(*lyList, {744, 302}),
+            EnsureSize(*lyList, {744, 302}),
             HugeListOptions{
                 .viewName = "alliance.uiallianceinvitenode",
                 .heightOf = [](const script::Value&, std::optional<float>) { return 104.f; },

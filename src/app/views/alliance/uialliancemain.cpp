@@ -46,8 +46,8 @@ class UIAllianceMain final : public ViewBase {
 
     static bool IsIn() { return OwnMember() && OwnAlliance(); }
 
-    // The player was removed from the alliance. After leaving
-    // voluntarily the reply closes this screen instead.
+    // Closes the screen after the player was removed from the alliance. If the player leaves voluntarily, the
+    // reply closes it instead.
     void Leave() {
         if (MsgDelegate.IsWaiting(MSG_TAG::Guild_Member)) return;
         ViewStack.openBottom();
@@ -63,7 +63,7 @@ class UIAllianceMain final : public ViewBase {
     void ShowDots(int shown) {
         const KeepCurrent kept(*this, [this] { ShowDots(tab.GetIdx()); });
         if (auto visit = pages[shown - 1].visit) visit();
-        for (int number = 1; number <= UsedOf(btTab, std::size(pages)); ++number) {
+        for (int number = 1; number <= HideUnusedPlaces(btTab, std::size(pages)); ++number) {
             auto isNew = pages[number - 1].isNew;
             ShowDot(btTab[number], isNew && isNew());
         }

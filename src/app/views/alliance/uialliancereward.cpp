@@ -20,7 +20,8 @@ namespace {
 constexpr int bandsOfPage = 3;
 constexpr Color ordinary{194, 66, 52}, reached{39, 137, 46};
 
-// A page with up to three bands, the best places on the left.
+// A page of the rewards popup with up to three bands, which are ranges of places with the same reward. The
+// best places are on the left.
 class UIAllianceRewardNode final : public ViewBase {
     struct Band : Scope {
         Member<Node> imgGround{*this, "imgGround"};
@@ -29,7 +30,7 @@ class UIAllianceRewardNode final : public ViewBase {
         PlacesInOrder<Node> reward{*this, "reward"};
     };
     PlacesInOrder<Band> bands{*this, "bands"};
-    std::vector<DevoteBand> shown;
+    std::vector<DevotionRankRange> shown;
     int64_t place = 0, members = 0;
     std::function<void()> close;
 
@@ -40,7 +41,7 @@ class UIAllianceRewardNode final : public ViewBase {
     }
 
   public:
-    void onUpdate(std::vector<DevoteBand> page, int64_t highlighted, int64_t memberCap,
+    void onUpdate(std::vector<DevotionRankRange> page, int64_t highlighted, int64_t memberCap,
                   std::function<void()> closePopup) {
         shown = std::move(page);
         place = highlighted;
@@ -55,7 +56,7 @@ class UIAllianceRewardNode final : public ViewBase {
         const RecordPtr own = OwnMember();
         const int64_t won = own ? own->Int("chest") : 0, current = won > 0 ? won & 0xffff : place;
         for (int i = 1; i <= bands.Count(); ++i) {
-            const DevoteBand* band =
+            const DevotionRankRange* band =
                 i <= static_cast<int>(shown.size()) ? &shown[static_cast<size_t>(i - 1)] : nullptr;
             const bool isCurrent = band && band->Holds(current);
             bands[i].imgGround->SetTint(isCurrent ? reached : ordinary);
@@ -81,16 +82,16 @@ class UIAllianceReward final : public ViewBase {
     Member<Node> lyPages{*this, "lyPages"};
     Member<Button> btPrevious{*this, "btPrevious"}, btNext{*this, "btNext"};
     std::shared_ptr<ListView> pages;
-    std::vector<DevoteBand> bands;  // the best places first
+    std::vector<DevotionRankRange> bands;  // the best places first
     int shown = 0;
 
     int Count() const { return (static_cast<int>(bands.size()) + bandsOfPage - 1) / bandsOfPage; }
 
-    void onCreate(CallArgs args) override {  // the level's bands, place to highlight, member limit
+    void onCreate(CallArgs args) override {  // reward bands, place to highlight, member limit
         const int64_t place = args[1].Int();
         for (const script::Table& row : args[0].ReadTable().Rows())
             bands.push_back({row.Int("rank"), row.Int("maxRank"), ReadDrops(row.Sub("dropList"))});
-        std::ranges::sort(bands, {}, &DevoteBand::rank);
+        std::ranges::sort(bands, {}, &DevotionRankRange::rank);
         pages = AddList(*lyPages, {.viewName = "alliance.uialliancerewardnode",
                                    .cellSize = lyPages->GetSize(),
                                    .update =
@@ -108,7 +109,7 @@ class UIAllianceReward final : public ViewBase {
         btPrevious->OnClick([this] { GoTo(shown - 1, true); });
         btNext->OnClick([this] { GoTo(shown + 1, true); });
         auto own = std::find_if(bands.begin(), bands.end(),
-                                [place](const DevoteBand& band) { return band.Holds(place); });
+                                [place](const DevotionRankRange& band) { return band.Holds(place); });
         GoTo(own == bands.end() ? 0 : static_cast<int>(own - bands.begin()) / bandsOfPage, false);
     }
 
@@ -127,7 +128,7 @@ const ViewClass allianceRewardView{
 
 }  // namespace
 
-std::string PlacesOf(const DevoteBand& band, int64_t members, bool hasEnd) {
+std::string PlacesOf(const DevotionRankRange& band, int64_t members, bool hasEnd) {
     const int64_t last = band.maxRank ? band.maxRank : members;
     if (band.rank == last) return GetDesc("第{1}名", band.rank);
     if (!band.maxRank && !hasEnd) return GetDesc("第{1}名+", band.rank);
@@ -135,6 +136,6 @@ std::string PlacesOf(const DevoteBand& band, int64_t members, bool hasEnd) {
 }
 
 void OpenDevoteRewards(int64_t level, int64_t place) {
-    OpenFeature("alliance.uialliancereward", script::Give(Alliances().GetDevoteRewardTmpl(level)).first,
+    OpenFeature("alliance.uialliancereward", script::ToScript(Alliances().GetDevoteRewardTmpl(level)).first,
                 place, Alliances().GetMaxMember(level));
 }

@@ -4,7 +4,7 @@
 
 #include "rules/social/alliancemanager.h"
 
-// Text such as "4-10". The last band has no upper bound: it is shown up to
-// `members` with `hasEnd`, otherwise as "31+".
-std::string PlacesOf(const DevoteBand& band, int64_t members, bool hasEnd);
+// Returns the places of a band as text, such as "4-10". The last band has no upper bound: with `hasEnd` the
+// text ends at `members` ("31-50"), otherwise it is "31+".
+std::string PlacesOf(const DevotionRankRange& band, int64_t members, bool hasEnd);
 void OpenDevoteRewards(int64_t level, int64_t place);  // opens the popup at the page with that place

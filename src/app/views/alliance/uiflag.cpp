@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-const std::array<Color, 7> UIFlag::FLAG_COLOR{{{82, 82, 82},  // by "fColor", from 1
+const std::array<Color, 7> UIFlag::FLAG_COLOR{{{82, 82, 82},  // indexed by "fColor", which starts at 1
                                                {255, 0, 0},
                                                {0, 255, 0},
                                                {52, 138, 255},

@@ -4,14 +4,15 @@
 #include "packages/mvc/viewbase.h"
 #include "rules/records/record.h"
 
-// An alliance's flag: a coloured cloth, the trimming and the emblem.
-// For other flags a picture replaces the cloth.
+// A flag: a coloured cloth with trimming and an emblem. For flags other than those of alliances, a picture
+// replaces the cloth.
 class UIFlag final : public ViewBase {
   public:
     static const std::array<engine::Color, 7> FLAG_COLOR;
     static std::shared_ptr<UIFlag> AddTo(engine::Node& area);  // centred in `area`
 
-    // Each layer is a number or an icon name; nil leaves the layer out. The flag is centred in `size`.
+    // `flag`, `color` and `emblem` are numbers or icon names; nil leaves the layer out. The flag is centred
+    // in `size`.
     void onUpdate(engine::Size size, const script::Value& flag, const script::Value& color = {},
                   const script::Value& emblem = {});
     void Show(const Record& alliance) {

@@ -68,7 +68,7 @@ class UIGuestbook final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // the alliance's id
         alliance = args[0].Int();
-        GiveSize(*lyList, {722, 322});
+        EnsureSize(*lyList, {722, 322});
         list = AddList(*lyList,
                        {.viewName = "alliance.uiguestbooknode",
                         .sizeOf =
@@ -113,7 +113,7 @@ class UIGuestbook final : public ViewBase {
         const std::string text = editNote->GetText();
         if (text.empty()) return;
         AskServer(*this, MSG_TAG::Guild_NoteWrite, {PlayerId(), alliance, text},
-                  [this, text] { TakeSent(*editNote, text); });
+                  [this, text] { RemoveSentText(*editNote, text); });
     }
 };
 

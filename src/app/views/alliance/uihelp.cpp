@@ -33,7 +33,7 @@ class UIHelp final : public ViewBase {
     std::shared_ptr<ListView> list;
 
     void onCreate(CallArgs) override {
-        GiveSize(*lyList, {660, 272});
+        EnsureSize(*lyList, {660, 272});
         list = AddList(*lyList,
                        {.viewName = "alliance.uihelpnode",
                         .cellSize = {660, 92},

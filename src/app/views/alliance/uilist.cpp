@@ -4,7 +4,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/viewstack.h"
 #include "app/models/alliancerequests.h"
@@ -49,9 +49,10 @@ class UIListNode final : public ViewBase {
     }
 };
 
-// Tapping a row opens the alliance. The back button there returns to this page.
+// Adds a list of alliances. Tapping a row opens the alliance's screen, whose back button returns to this
+// page.
 std::shared_ptr<ListView> AddAlliances(Node& area, ListPage page) {
-    GiveSize(area, {860, page == ListPage::Search ? 286.f : 390.f});
+    EnsureSize(area, {860, page == ListPage::Search ? 286.f : 390.f});
     return AddGrid(area, {.viewName = "alliance.uilistnode",
                           .cellSize = {860, 130},
                           .update = [](UIListNode& row, const Record& alliance) { row.onUpdate(alliance); },

@@ -25,7 +25,7 @@ namespace {
 FlagOption RandomFlag() {
     const FlagOption most = GetFlagMaxIndex(), least{1, 2, 3};
     FlagOption option{};
-    for (size_t i = 0; i < option.size(); ++i) option[i] = base::Between(least[i], most[i]);
+    for (size_t i = 0; i < option.size(); ++i) option[i] = base::RandomBetween(least[i], most[i]);
     return option;
 }
 
@@ -96,7 +96,7 @@ class UIListCreate final : public ViewBase {
         if (!names[1].Check() || !names[2].Check() || !CheckDescription() || IsHastyTap()) return;
         haveFreeCreate(Tied([this](bool free, int64_t token) {
             if (!free && !ndCost->IsVisible()) {
-                BringsUnseen();  // founding is no longer free: show the price first
+                ExpectNewContent();  // founding is no longer free: show the price first
                 return ShowPrice(free);
             }
             if (!free && !CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB,

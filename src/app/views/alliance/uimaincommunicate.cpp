@@ -86,7 +86,8 @@ class UIMainCommunicate final : public ViewBase {
     void Talk() {
         const std::string text = editTalk->GetText();
         if (text.empty()) return;
-        AskServer(*this, MSG_TAG::Guild_TalkCreate, {0, text}, [this, text] { TakeSent(*editTalk, text); });
+        AskServer(*this, MSG_TAG::Guild_TalkCreate, {0, text},
+                  [this, text] { RemoveSentText(*editTalk, text); });
     }
 };
 

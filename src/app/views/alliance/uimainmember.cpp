@@ -65,7 +65,7 @@ class UIMainMember final : public ViewBase {
     }
 
     void ShowOwn(const Record& own, int64_t place, int64_t level) {
-        const DevoteBand* band = Alliances().GetDevoteRewardTmpl(level, place);
+        const DevotionRankRange* band = Alliances().GetDevoteRewardTmpl(level, place);
         SetLocalString(*lbPlace, place, band ? PlacesOf(*band, Alliances().GetMaxMember(level), true) : "");
         lbDevote->SetText(script::Value(own.Number("weekDevote") + own.Number("devote")).Text());
 

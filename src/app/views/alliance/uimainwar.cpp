@@ -46,8 +46,9 @@ class UIMainWar final : public ViewBase {
         Refresh();
     }
 
-    // Sorted: cities of the player's alliance, then cities with a declared war, then by ascending level.
-    // Other cities of the player's country are left out because they can't be attacked.
+    // Lists the cities of the player's alliance first, then those with a declared war, then the others, each
+    // group by ascending level. Other cities of the player's country are left out because they can't be
+    // attacked.
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         const RecordPtr own = OwnAlliance();
@@ -55,7 +56,7 @@ class UIMainWar final : public ViewBase {
         for (const RecordPtr& city : AllRecords("warmap")) {
             const int64_t id = city->Int("cityId");
             const bool isOwn = own && city->Int("guildId") == own->dataId(), isDeclared = IsDeclared(id);
-            if (War().GetCityConfig(id) && (isOwn || isDeclared || !IsOwnCountrys(id)))
+            if (War().GetCityConfig(id) && (isOwn || isDeclared || !IsInOwnCountry(id)))
                 cities.emplace_back(!isOwn, !isDeclared, city->Int("level"), id);
         }
         std::ranges::sort(cities);

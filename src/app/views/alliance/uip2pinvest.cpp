@@ -56,7 +56,7 @@ class UIP2PInvest final : public ViewBase {
             investment.income += hourly;
             byCurrency[record->Int("borrowType")] += hourly;
         }
-        for (int i = 1; i <= UsedOf(income, std::size(yieldedCurrencies)); ++i) {
+        for (int i = 1; i <= HideUnusedPlaces(income, std::size(yieldedCurrencies)); ++i) {
             const double sum = byCurrency[yieldedCurrencies[i - 1]];
             SetCurrency(yieldedCurrencies[i - 1], 0, {&*income[i].ndIcon});
             income[i].lbYield->SetVisible(sum > 0);
@@ -81,7 +81,7 @@ class UIP2PInvest final : public ViewBase {
         SetLocalString(*row.lbInfo, loan.Text("borrowPlayerName"),
                        Currencies().GetCurrencyTotleString(loan.Number("borrowAmt")),
                        Currencies().GetCurrencyName(loan.Int("borrowType")), investment->income);
-        SetTimeCountDown(*row.lbTime, {}, loan.Int("lendTime") + aDay);
+        SetTimeCountDown(*row.lbTime, {}, loan.Int("lendTime") + secondsPerDay);
     }
 };
 

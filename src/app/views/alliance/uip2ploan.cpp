@@ -37,9 +37,11 @@ struct Pending : Terms {
     Maybe<Button> btCancel{*this, "btCancel"};
 
     void CountDown(int64_t begin) {
-        auto show = [this](int64_t left) { barTime->SetPercent(static_cast<float>(left) * 100 / aDay); };
-        show(std::max<int64_t>(0, begin + aDay - ServerTime()));
-        SetTimeCountDown(*lbTime, {}, begin + aDay, nullptr, show);
+        auto show = [this](int64_t left) {
+            barTime->SetPercent(static_cast<float>(left) * 100 / secondsPerDay);
+        };
+        show(std::max<int64_t>(0, begin + secondsPerDay - ServerTime()));
+        SetTimeCountDown(*lbTime, {}, begin + secondsPerDay, nullptr, show);
     }
 };
 
@@ -89,9 +91,9 @@ class UIP2PLoan final : public ViewBase {
         const RunningLoan loan = OwnLoan();
         RecordPtr request = OneRecord("countryBorrow", {{"borrowPlayerId", PlayerId()}});
         if (!request)
-            request = OneRecord("guildborrow", {{"borrowPlayerId", PlayerId()}});  // used between seasons
-        const bool waits =
-            request && request->Int("lendPlayerId") == 0 && request->Int("borrowTime") + aDay > ServerTime();
+            request = OneRecord("guildborrow", {{"borrowPlayerId", PlayerId()}});  // made between seasons
+        const bool waits = request && request->Int("lendPlayerId") == 0 &&
+                           request->Int("borrowTime") + secondsPerDay > ServerTime();
         const LoanPage page = loan.record ? REFUND : waits ? APPLY : NORMAL;
         lyNormal->SetVisible(page == NORMAL);
         for (int i = 1; i <= pending.Count(); ++i) {
@@ -120,7 +122,7 @@ class UIP2PLoan final : public ViewBase {
 
     void ChooseAnew() {
         tab = std::make_unique<Tab>();
-        for (int i = 1; i <= UsedOf(btCurrency, std::size(yieldedCurrencies)); ++i) {
+        for (int i = 1; i <= HideUnusedPlaces(btCurrency, std::size(yieldedCurrencies)); ++i) {
             SetCurrency(yieldedCurrencies[i - 1], 0, {&*btCurrency[i].ndIcon});
             tab->AddTabButton(btCurrency[i].RootAs<Button>(), [this](int number) {
                 currency = yieldedCurrencies[number - 1];

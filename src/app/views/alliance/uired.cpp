@@ -34,7 +34,7 @@ class UIRed final : public ViewBase {
         btSend->OnClick([this, held] {
             if (IsHastyTap()) return;
             if (held == 0) return FloatMsg("红包不足", false);
-            UsesUp("item");
+            ExpectRecordChange("item");
             AskServer(*this, MSG_TAG::Country_RedCreate, {PlayerId()}, [this] { CloseSecondaryView(*this); });
         });
     }

@@ -58,7 +58,7 @@ class UIRedRecord final : public ViewBase {
         lyOwn->SetVisible(own != nullptr);
         lbNoOwn->SetVisible(!own);
         if (own) ShowGold(*ndCoin, *lbCoin, *own);
-        GiveSize(*lyList, {700, IsNewLook(*lyList) ? 200.f : 247.f});
+        EnsureSize(*lyList, {700, IsNewLook(*lyList) ? 200.f : 247.f});
         AddGrid(*lyList,
                 {.viewName = "alliance.uiredrecordnode",
                  .cellSize = {700, 66},

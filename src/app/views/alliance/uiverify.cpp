@@ -44,7 +44,7 @@ class UIVerifyNode final : public ViewBase {
 // The alliance's joining rule and the open applications. A changed rule is sent when the popup closes.
 class UIVerify final : public ViewBase {
     Member<Text> lbStyle{*this, "lbStyle"}, lbMinLevel{*this, "lbMinLevel"};
-    Members<Button> btStyle{*this, "btStyle"}, btMinLevel{*this, "btMinLevel"};  // less, more
+    Members<Button> btStyle{*this, "btStyle"}, btMinLevel{*this, "btMinLevel"};  // each: less, more
     Member<Node> lyList{*this, "lyList"}, lbNone{*this, "lbNone"};
     Member<Button> btIgnoreAll{*this, "btIgnoreAll"}, btClose{*this, "btClose"};
     std::unique_ptr<UISwitch> styleSwitch, levelSwitch;
@@ -63,7 +63,7 @@ class UIVerify final : public ViewBase {
         list = AddGrid(*lyList, {.viewName = "alliance.uiverifynode",
                                  .cellSize = {700, 70},
                                  .update = [this](UIVerifyNode& row, const Record& apply) {
-                                     row.onUpdate(apply, Tied([this](int64_t id) { Decided(id); }));
+                                     row.onUpdate(apply, Tied([this](int64_t id) { RemoveApplication(id); }));
                                  }});
         Show({});
         lbNone->SetVisible(false);
@@ -99,7 +99,7 @@ class UIVerify final : public ViewBase {
         btIgnoreAll->SetVisible(!applications.empty());
     }
     static void Forget(int64_t apply) { GetManager<PlayerDataMgr>().DeletePlayerData("guildapply", apply); }
-    void Decided(int64_t apply) {
+    void RemoveApplication(int64_t apply) {
         Forget(apply);
         Show(AllianceManager::Applications(alliance->dataId()));
     }

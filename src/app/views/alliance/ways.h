@@ -12,7 +12,7 @@
 
 // Binds the close button, which leads to the root scene, and the back button,
 // which leads to the previous screen if there is one.
-inline void BindWays(engine::Widget& close, engine::Widget& back, engine::Node& noBack) {
+inline void BindExitButtons(engine::Widget& close, engine::Widget& back, engine::Node& noBack) {
     close.OnClick([] { ViewStack.openBottom(); });
     back.OnClick([] { ViewStack.openTop(); });
     back.SetVisible(ViewStack.size() > 0);
@@ -27,11 +27,12 @@ inline void EnterOwnAlliance(engine::Node& owner) {
     ReqNewAlliance(owner.Tied([=] { AwaitRecords(isKnown, enter, Meanwhile::PlayerWaits); }));
 }
 
-// Adds a page, whose layout is designed for the lowest supported screen and stretches to fill `place`.
+// Adds a page to `place`. The page's layout is designed for the lowest supported screen height and stretches
+// to fill `place`.
 inline void AddPage(engine::Node& place, ViewBase& page) {
     engine::Node& layout = *page.getResourceNode();
     if (layout.GetSize().width <= 0) return PutInto(place, page.Self());
-    GiveSize(place);
+    EnsureSize(place);
     place.AddChild(page.Self());
     const engine::Length edge;
     for (engine::Node* part : {static_cast<engine::Node*>(&page), &layout})

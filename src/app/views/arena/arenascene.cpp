@@ -34,7 +34,8 @@ constexpr int lastFight = 5;
 constexpr int64_t leadersOnly = 3;
 constexpr double returnDelay = 0.5;  // seconds until the results of a fight open
 
-// The arena's screen, from which the player controls a run. Everything on it is derived from the records.
+// The arena's screen. Here the player starts a run (up to five fights), prepares each fight, and ends the
+// run. The screen shows only what the records contain.
 class ArenaScene final : public ViewBase {
     Members<Node> ndMedal{*this, "ndMedal"}, lbBtFight{*this, "lbBtFight"}, lbBtGiveup{*this, "lbBtGiveup"};
     Members<Text> ndMedalName{*this, "ndMedalName"}, lbScoreAdd{*this, "lbScoreAdd"},
@@ -58,7 +59,7 @@ class ArenaScene final : public ViewBase {
 
     ArenaStage stage{*this};
     FightBuffs buffs{*this};
-    TeamInfoList teamList;    // the opponent's
+    TeamInfoList teamList;  // the opponent's teams
     bool topRankReq = false;  // whether the leaders were requested since the last run
     double curChallengeNum = -1;
 

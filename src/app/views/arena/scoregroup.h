@@ -1,4 +1,4 @@
-// A score group's medal and name, where a layout shows them.
+// Shows the medal, the name and the progress of an arena score group.
 #pragma once
 #include "app/controls/portraitutil.h"
 #include "engine/text.h"
@@ -7,7 +7,7 @@
 #include "rules/war/arenamgr.h"
 
 inline void ShowMedal(engine::Node& medal, const script::Table& group) {
-    const int64_t icon = group ? group.Int("icon") : 0;  // the highest group has none
+    const int64_t icon = group ? group.Int("icon") : 0;  // `group` is null above the highest group
     SetIcon(medal, icon > 0 ? "arena/" + std::to_string(icon) : "", {.async = false});
 }
 inline std::string GroupName(const script::Table& group) { return group ? GetDesc(group.Text("name")) : ""; }

@@ -10,7 +10,7 @@ namespace {
 
 // The result of a finished run.
 class UIArenaResult final : public ViewBase {
-    Members<Node> lyResult{*this, "lyResult"};  // given up, lost, won
+    Members<Node> lyResult{*this, "lyResult"};  // for a run that was given up, lost, won
     Members<Text> lbReward{*this, "lbReward"};
     Member<Text> lbLose{*this, "lbLose"};
     Maybe<Text> ndMedalName{*this, "ndMedalName"};

@@ -12,7 +12,8 @@ void EquipDetails::ShowEquip(const RecordPtr& piece) {
     if (!inSet) SetLocalString(lines.SetName(), GetDesc("套装属性"));
     lbSympEmpty->SetVisible(!inSet);
     lyScrollSymp->ScrollToStart();
-    // Height of the extra attributes below a set and without one. Most of them take two lines.
+    // Height of the list of extra attributes: below the bonuses of a set, and for a piece without a set. Most
+    // attributes take two lines.
     constexpr float belowSet = 120, belowNone = 192;
     ndExtras->SetSize({ndExtras->GetSize().width, inSet ? belowSet : belowNone});
     lbExAttrEmpty->SetVisible(!lines.ShowExtras(piece->dataId()));

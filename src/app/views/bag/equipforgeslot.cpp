@@ -85,7 +85,7 @@ void ForgeSlot::ShowOffer() {
 void ForgeSlot::Ask(int tag) {
     if (!piece_ || MsgDelegate.IsWaiting(tag)) return;
     asked_(piece_->dataId());
-    UsesUp("equip");  // the new piece is shown before the next one can be taken
+    ExpectRecordChange("equip");  // the new piece is shown before the next one can be taken
     AskServer(Root(), tag, {piece_->dataId()}, nullptr, [this] { asked_(0); });
 }
 

@@ -9,9 +9,10 @@
 
 class ForgeSlot : public Scope {
   public:
-    // `asked` gets the id of the piece that the player requests, and 0 when the request has failed.
+    // `asked` gets the id of the piece when the player collects it or pays to finish it, and 0 if the server
+    // refuses that.
     void Setup(int64_t number, std::function<void(int64_t piece)> asked);
-    void Show(bool open, const RecordPtr& piece);  // the piece that is forged here, if any
+    void Show(bool open, const RecordPtr& piece);  // `piece`: null for an empty slot
     void SetNext(bool isNext);  // only the first free slot has a golden button
     void LightMakeButton();  // highlights the button of an empty slot
 

@@ -30,7 +30,7 @@ bool EquipLines::ShowSet(int64_t set, std::optional<int> worn) {
         SetLine& shown = set_[++line];
         shown.Root().SetVisible(true);
         SetLocalString(shown.lbCount ? *shown.lbCount : shown.RootAs<engine::Text>(), count);
-        if (shown.lbCount) GiveWay(*shown.lbValue, *shown.lbCount);
+        if (shown.lbCount) AvoidOverlap(*shown.lbValue, *shown.lbCount);
         shown.lbValue->SetText(SetBonusText(bonus));
         if (worn) GrayNode(shown.Root(), *worn < count);
     }

@@ -20,7 +20,7 @@ class EquipLines {
     // grey. Returns false if there is no such set.
     bool ShowSet(int64_t set, std::optional<int> worn = {});
     bool ShowExtras(int64_t equipId);  // false when the piece has none
-    void ShowExtraCount(int64_t count);  // for a template, whose extra attributes are rolled later
+    void ShowExtraCount(int64_t count);  // shows only the number; a template's attributes aren't rolled yet
     engine::Text& SetName() const { return *setName_; }
 
   private:

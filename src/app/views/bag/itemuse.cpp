@@ -36,7 +36,7 @@ void Send(const RecordPtr& item, const MessageDelegate::Values& how, int64_t cho
     MessageDelegate::Values request{item->dataId()};
     request.insert(request.end(), how.begin(), how.end());
     AskServer(MSG_TAG::Item_UseItem, request,
-              [=, amount = how.front().Int(), isOpen = ComeSinceNow("tempdrop")] {
+              [=, amount = how.front().Int(), isOpen = ChangedSinceNow("tempdrop")] {
                   ShowGains(tmpl, choice, isOpen);
                   GatherGameData(SmTp_PURCHASE_TOOLS, 0, tmpl.Text("name"), amount, 0);
               });

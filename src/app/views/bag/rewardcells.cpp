@@ -14,7 +14,7 @@ using engine::Vec2;
 namespace {
 
 constexpr size_t mostCells = 24;
-constexpr double firstCell = 0.3, nextCell = 0.07;  // seconds
+constexpr double firstCell = 0.3, nextCell = 0.07;  // seconds until the first and each further cell appear
 
 struct Rows {
     int length;
@@ -75,7 +75,7 @@ float RewardCells::Show(Node& container, const Node& spaceMarker, const DropList
             frame->OnClick([call = options.onClick, &node = *frame] { call(node.Self()); });
         cell->SetPosition(PlaceOf(i, rows, lines, space));
         auto& name = cell->Part<engine::Text>("lbName");
-        GiveWidth(name, space - behindWords);
+        EnsureWrapWidth(name, space - behindWords);
         KeepReadable(name);
         if (options.popsIn) PopIn(*cell, firstCell + nextCell * i);
         cells_.push_back({drop, cell});

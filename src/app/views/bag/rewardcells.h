@@ -25,8 +25,10 @@ class RewardCells {
     std::vector<Cell> cells_;
 };
 
-// Makes the band, if the layout has one, higher by `more`, up to the height of the screen.
+// Makes the coloured band behind the rewards taller by `more`, at most as tall as the screen. Does nothing if
+// the layout has no band.
 void GrowBand(const Maybe<engine::Node>& band, float more);
 
-// Rewards come as {type, param, amount}, as prices {type, param, value} or as "tempdrop" records.
+// Reads a list of rewards. Each is {type, param, amount}, a price {type, param, value} or a "tempdrop"
+// record.
 DropList ReadRewards(const script::Value& list);

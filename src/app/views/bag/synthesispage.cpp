@@ -7,7 +7,7 @@
 #include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/controls/usedup.h"
 #include "app/views/bag/equiptexts.h"
 #include "app/views/bag/runetexts.h"
@@ -136,7 +136,7 @@ void SynthesisPage::Make() {
     MessageDelegate::Values values{row.Int("id")};
     const std::vector<script::Value> extra = Extra(row);
     values.insert(values.end(), extra.begin(), extra.end());
-    UsesUp("item");
+    ExpectRecordChange("item");
     AskServer(*this, MSG_TAG::Vendor_Buy, values, [this, row] {
         Made();
         OpenFeature("bag.uibagget", ToValue(DropList{Product(row)}));

@@ -24,16 +24,15 @@ class SynthesisPage : public ViewBase {
         int group = 0, first = 0, last = 0;
     };
     virtual Columns MaterialsOf(const script::Table&) const { return {1, 2, VendorMgr::columns}; }
-    // Shows a material that needs more than a count and returns whether
-    // it suffices. Returns nullopt for others.
+    // Shows a material that the player has to select, and returns whether it suffices. Returns nullopt for
+    // materials that only have to be available in the needed number.
     virtual std::optional<bool> ShowSpecial(Material&, const Cost&) { return {}; }
-    // Returns whether there is enough of it.
+    // Shows how much of a material the player owns and needs. Returns whether it suffices.
     static bool ShowCount(Material& place, int64_t owned, const Cost& cost);
     virtual const char* LackingMaterial() const = 0;
     virtual const char* LackingSpecial() const { return LackingMaterial(); }
-    virtual std::vector<script::Value> Extra(const script::Table&) const {
-        return {0};
-    }  // sent after the row's id
+    // Values of the crafting request that follow the row's id.
+    virtual std::vector<script::Value> Extra(const script::Table&) const { return {0}; }
     virtual void Made() {}
 
     void Refresh();

@@ -49,7 +49,7 @@ class UIBag final : public ViewBase {
     Tab tabs;
     std::shared_ptr<ListView> list;
     RecordPtr selected;
-    size_t tapped = 0;  // from 1; 0 before the first tap
+    size_t tapped = 0;  // number of the tapped cell, from 1; 0 before the first tap
     ViewPtr pane;
 
     void onCreate(CallArgs args) override {  // tab, from 0

@@ -92,7 +92,8 @@ class UIBagArtifact final : public ViewBase, public BagPane {
         SetLocalString(*lbMakes, made ? made.Text("name") : "");
         ShowLines(lbAttr, BaseTexts(made, PlainAttributeText));
         script::Table row = drawing ? GetManager<VendorMgr>().getVendorTmpl(drawing.Int("resId")) : nullptr;
-        // Set drawings have no row. Their workshop page lists the materials.
+        // Drawings for equipment of a set have no row in the vendor table. Their workshop page lists the
+        // materials.
         ndMaterials->SetVisible(bool(row));
         for (int i = 1; i <= material.Count(); ++i) {
             const Cost needed = row ? VendorMgr::CostOf(row, i + 1) : Cost();

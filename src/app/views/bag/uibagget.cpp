@@ -28,7 +28,7 @@ class UIBagGet final : public ViewBase {
         Celebrate(*ndCelebration, "reward");
         flies = args[2].Truth();
         const DropList drops = ReadRewards(args[0]);
-        if (flies) HoldWhileShown(*this, drops, "UIBagGet");
+        if (flies) LockCurrenciesWhileShown(*this, drops, "UIBagGet");
         const float more =
             cells.Show(*ndItem, *ndItemSpace, drops,
                        {.look = {.showsQuality = args[3].IsNil() || args[3].Truth(), .missingStars = true},
@@ -41,7 +41,7 @@ class UIBagGet final : public ViewBase {
         const double time = LogicGlobalDef.Number("Client_UIBagGet_CloseTime");
         addEnterFrame(*this, "time", [this, left = time](double elapsed) mutable {
             // The timeout pauses while another popup covers this one.
-            if (IsScreenFree(Turn::Feast) && (left -= elapsed) <= 0) Close();
+            if (IsScreenFree(ScreenPriority::Celebration) && (left -= elapsed) <= 0) Close();
         });
     }
 

@@ -28,7 +28,7 @@ class UIBagGetFloat final : public ViewBase {
         lyTouch->SetVisible(blocked > 0);
         if (blocked > 0) CallLater(Tied([this] { lyTouch->SetVisible(false); }), blocked);
         Run(Sequence({Wait(1), FadeOut(1.5), RemoveSelf()}));
-        Attach<GuidesLookPast>();
+        Attach<IgnoredByGuides>();
         TheEngine().RunningScene()->AddChild(Self(), 2);
     }
 };

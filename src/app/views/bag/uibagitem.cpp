@@ -25,7 +25,7 @@ class UIBagItem final : public ViewBase, public BagPane {
     void onCreate(CallArgs) override {
         constexpr float fromTop = 5;
         StackTexts(*getResourceNode(), fromTop);
-        GiveWidth(*lbDesc);
+        EnsureWrapWidth(*lbDesc);
     }
     void Update(const RecordPtr& item) override {
         MarkSeen(item);

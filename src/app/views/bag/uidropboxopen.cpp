@@ -35,7 +35,7 @@ class UIDropBoxOpen final : public ViewBase {
         drops = ReadDrops(args[1].AsTable());
         onDone = args[2].AsFunction();
         ShowRemaining();
-        OpenSecondaryView(*this, {.onTouchOutside = [this] { Touched(); }, .anyTouch = true});
+        OpenSecondaryView(*this, {.onTouchOutside = [this] { OpenNextReward(); }, .anyTouch = true});
     }
 
     void ShowRemaining() {
@@ -44,7 +44,7 @@ class UIDropBoxOpen final : public ViewBase {
         SetLocalString(*lbRemain, base::NumberText(sum));
     }
 
-    void Touched() {
+    void OpenNextReward() {
         if (next < drops.size()) return Open(drops[next++]);
         if (flying > 0 || std::exchange(closes, true)) return;
         CloseSecondaryView(*this);
@@ -69,7 +69,7 @@ class UIDropBoxOpen final : public ViewBase {
                        .quality = frame});
         text("lbName")->SetTextColor(frame->Tint());
         Vec2 from = ToLocal(ndBaoxiang->ToWorld({}));
-        Vec2 to = from + Vec2{base::Between(-200.f, 200.f), base::Between(50.f, 250.f)};
+        Vec2 to = from + Vec2{base::RandomBetween(-200.f, 200.f), base::RandomBetween(50.f, 250.f)};
         reward->SetPosition(from);
         AddChild(reward);
         std::string shine = "quality_" + std::to_string(GetQualityByColor(frame->Tint()));

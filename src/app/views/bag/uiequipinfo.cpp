@@ -16,7 +16,7 @@ class UIEquipInfo final : public EquipView {
         if (auto* own = dynamic_cast<EquipView*>(&host)) return own->ShowEquip(piece);
         const bool isNew = !host.Attached<OtherHost>();
         auto& other = host.Attach<OtherHost>();
-        if (isNew) other.Adopt(host);
+        if (isNew) other.BindNodesOf(host);
         other.details.ShowEquip(piece);
     }
 };

@@ -109,9 +109,9 @@ class UIEquipRand final : public ViewBase {
             if (lock) locked.emplace_back(id);
         std::vector<script::Value> values{piece->dataId(), static_cast<int64_t>(locked.size())};
         values.insert(values.end(), locked.begin(), locked.end());
-        UsesUp("equipExAttr");
+        ExpectRecordChange("equipExAttr");
         AskServer(*this, MSG_TAG::Equip_RandExAttr, values);
-        BringsUnseen();
+        ExpectNewContent();
     }
 
     void Decide(int save) {

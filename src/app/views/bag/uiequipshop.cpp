@@ -30,7 +30,7 @@ constexpr int suitPage = 3, smith = 521;
 
 void ShowPages(ViewBase& host, Tab& tab, const Members<Button>& buttons, Node& place, const PageNames& names,
                int wanted, bool isAsked) {
-    const auto apart = std::make_shared<ViewPtr>();  // a page without a tab in the layout
+    const auto apart = std::make_shared<ViewPtr>();  // the open page if the layout has no tab for it
     for (Button& button : buttons)
         tab.AddTabButton(button, [apart] {
             if (const ViewPtr page = std::exchange(*apart, nullptr)) page->RemoveFromParent();
@@ -70,7 +70,7 @@ void UIEquipShop::onCreate(CallArgs args) {  // side (1: forge, 2: treasures), p
     ShowPages(*this, forge_, btForge, *lyForgePage, forgePages, page == suitPage && !suitsOpen ? 1 : page,
               side != 2);
     ShowPages(*this, treasure_, btTreasure, *lyTreasurePage, treasurePages, page, side == 2);
-    ShowGates(btTreasure.Count() > 0);
+    ShowLocks(btTreasure.Count() > 0);
     btClose->OnClick([] { ViewStack.openBottom(); });
     for (Side& button : btSide)
         sides_.AddTabButton(
@@ -94,8 +94,8 @@ void UIEquipShop::SwingHammer() {
                      Tied([this, figure] { SetSkeletonAnima(*ndSmith, figure, "idle"); }));
 }
 
-// Locks depend on the smithy's level. They are updated only when the workshop is opened.
-void UIEquipShop::ShowGates(bool hasTreasures) {
+// Shows which pages are locked because the smithy's level is too low. Runs only when the workshop is opened.
+void UIEquipShop::ShowLocks(bool hasTreasures) {
     int64_t level = Forge().GetCurSmithLevel();
     bool suits = level >= LogicGlobalDef.Int("EquipRand_BlackSmithLv");
     bool treasures = level >= LogicGlobalDef.Int("EquipRand_BlackChartSmithLv");
@@ -118,7 +118,8 @@ const script::Methods* UIEquipShop::ScriptMethods() const {
     return &methods;
 }
 
-// Scripts in the game data get the forge's current page; the treasure side has a page of its own.
+// Gives scripts in the game data the forge side's current page as "m_tabView". The treasure side's page isn't
+// available to them.
 script::Value UIEquipShop::ScriptGet(std::string_view name) {
     return name == "m_tabView" ? script::Value(forge_.TabView()) : ViewBase::ScriptGet(name);
 }

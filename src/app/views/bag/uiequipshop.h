@@ -14,7 +14,7 @@ class UIEquipShop final : public ViewBase {
     };
 
     void onCreate(CallArgs args) override;
-    void ShowGates(bool hasTreasures);
+    void ShowLocks(bool hasTreasures);
     void SwingHammer();
 
     Members<Side> btSide{*this, "btSide"};

@@ -13,7 +13,7 @@ namespace {
 // Crafts artifacts. Better ones consume a lesser artifact, which the player selects.
 class UIEquipShopArtifact final : public SynthesisPage {
     static constexpr int lesserColumn = 3;
-    int64_t chosen = 0;  // the artifact's dataId
+    int64_t chosen = 0;  // dataId of the lesser artifact that the player has selected
 
     int64_t Kind() const override { return 2; }
     const char* LackingMaterial() const override { return "图纸或符文不足，无法合成"; }

@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-struct Sheet {  // a single drawing, also from a stack
+struct Sheet {  // one drawing; a stack of three drawings gives three sheets
     int64_t item = 0, star = 0;
     bool operator==(const Sheet&) const = default;
 };
@@ -124,7 +124,7 @@ class UIEquipShopDrawing final : public ViewBase {
         AskServer(*this, MSG_TAG::Equip_RandChart, values,
                   [this, former = OwnSheets()](const TqrNetMsg& reply) {
                       FloatMsg("重置成功", true);
-                      reply.ReadLLong();  // amount
+                      reply.ReadLLong();  // the amount, which isn't shown
                       ndResult->SetVisible(true);
                       result[1].Show(reply.ReadLLong());
                       AwaitRecords([former] { return OwnSheets() != former; }, Tied([this] { Refresh(); }),

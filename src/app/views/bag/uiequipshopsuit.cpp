@@ -35,15 +35,16 @@ class UIEquipShopSuitNode final : public ViewBase {
     }
 };
 
-// Rerolls the suit of a piece of equipment. The new suit is shown
-// beside the old one until the player decides.
+// Rerolls the set that a piece of equipment belongs to. The new piece is shown beside the old one until the
+// player decides which to keep.
 class UIEquipShopSuit final : public ViewBase {
     Members<PieceSlot> slot{*this, "slot"};  // 1: single piece; 2, 3: before and after the reroll
     Member<Node> ndSingle{*this, "ndSingle"}, ndChoice{*this, "ndChoice"}, lbHint{*this, "lbHint"},
         lyList{*this, "lyList"}, ndEmpty{*this, "ndEmpty"}, ndCost{*this, "ndCost"};
     Member<Widget> btChoose{*this, "btChoose"}, btRoll{*this, "btRoll"}, btAgain{*this, "btAgain"},
         btCancel{*this, "btCancel"}, btSave{*this, "btSave"};
-    // Backgrounds for a pending reroll, without a piece, with a piece.
+    // Backgrounds: for a reroll that the player has to decide on, for no selected piece, for a selected
+    // piece.
     Members<Node> ndGround{*this, "ndGround"};
     std::shared_ptr<ListView> suits;
     RecordPtr piece;  // null until a piece is selected
@@ -111,7 +112,7 @@ class UIEquipShopSuit final : public ViewBase {
     void Roll() {
         if (!CostMgr::CanPay(Price(), true)) return;
         Send(MSG_TAG::Equip_GradeRandTmpl, {piece->dataId()});
-        BringsUnseen();
+        ExpectNewContent();
     }
     void Decide(int save) {
         if (IsHastyTap()) return;

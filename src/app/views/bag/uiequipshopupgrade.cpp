@@ -5,7 +5,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/usedplaces.h"
 #include "app/controls/usedup.h"
@@ -194,7 +194,7 @@ class UIEquipShopUpgrade final : public ViewBase {
         if (IsHastyTap()) return;
         const Drawing* drawing = Selected();
         if (!drawing || !material || !CostMgr::CanPay(ReadCosts(drawing->tmpl.Sub("cost")))) return;
-        UsesUp("item");
+        ExpectRecordChange("item");
         AskServer(*this, MSG_TAG::Equip_Build, {material->dataId(), drawing->item->Int("tmplId")},
                   [] { FloatMsg("打造成功", true); });
     }

@@ -127,7 +127,7 @@ class UITreasureList final : public ViewBase {
         const script::Table prizes = Items().GetexchartequipList().Sub(args[0].Int(1));
         ListRows rows;
         for (int i = 1; prizes && i <= prizes.Length(); ++i) rows.push_back(prizes[i]);
-        const Size area = GiveSize(*lyList);
+        const Size area = EnsureSize(*lyList);
         const bool isStrip = area.height < 2 * cell.height;  // scrolls horizontally
         ListOptions options{.viewName = "bag.uiexchartnode",
                             .cellSize = isStrip ? Size{90, area.height} : cell,

@@ -53,13 +53,14 @@ class UITreasureSelect final : public ViewBase {
     int64_t kind = Artifact, hero = 0;
     script::Value shown;
 
-    void onCreate(CallArgs args) override {  // see TreasureChoice; the third one excludes dataIds
+    void onCreate(CallArgs args) override {  // see TreasureChoice; args[2]: dataIds to exclude
         kind = args[0].Int(Artifact);
         hero = args[4]["dataId"].Int();
         const ListRows rows = Entries(args[1], args[2].AsTable(), args[5].AsFunction());
         const int64_t wanted = args[1]["dataId"].Int();
         if (!args[1].IsNil())
-            // Shown even if the list excludes it: its hero may wear an artifact that no longer suits them.
+            // Shows the current artifact even if the list excludes it, because a hero can wear one that no
+            // longer suits them.
             shown = Merged(args[1]);
         for (const script::Value& row : rows)
             if (shown.IsNil() || row["dataId"].Int() == wanted) shown = row;

@@ -123,7 +123,7 @@ class BarrackDrawResult final : public ViewBase {
         btnDraw[number].labelPrice->SetText(base::NumberText(shown));
         btnDraw[number].RootAs<Widget>().OnClick([this, first, half, shown] {
             if (!CostMgr::CheckCost(DROP_TYPE::Currency, currency, shown, true).ok) return;
-            BringsUnseen();
+            ExpectNewContent();
             AskServer(*this, MSG_TAG::Home_BarrackDraw, {level, currency == CURRENCY_TYPE::RMB, first, half},
                       [this](const TqrNetMsg& reply) {
                           DropList drops(static_cast<size_t>(reply.ReadCount()));

@@ -28,7 +28,7 @@ class BarrackDraw final : public ViewBase {
     Tab tab;
     ViewPtr page;
 
-    void onCreate(CallArgs args) override {  // parent, shop: 3 opens on the first tab, 4 on the second
+    void onCreate(CallArgs args) override {  // parent (unused), shop: 3 opens the first tab, 4 the second
         int64_t shop = args[1].Int(campShop);
         for (Button& button : btTab)
             tab.AddTabButton(button, [this, shop](int number) {

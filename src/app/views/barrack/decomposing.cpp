@@ -12,7 +12,7 @@ void DecomposeItems(const std::vector<ItemAmount>& items, std::function<void()> 
         values.push_back(item.tmplId);
         values.push_back(item.amount);
     }
-    UsesUp("item");
+    ExpectRecordChange("item");
     AskServer(MSG_TAG::Home_BarrackDecompose, values, [=] {
         for (const ItemAmount& item : items)
             GatherGameData(SmTp_PURCHASE_TOOLS, 0, Items().GetItemTemplate(item.tmplId).Text("name"),

@@ -1,4 +1,4 @@
-// Decomposes barrack items.
+// Sends the request that turns barrack items into soldierium. Asks for no confirmation.
 #pragma once
 #include <functional>
 #include <vector>

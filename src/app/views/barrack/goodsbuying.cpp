@@ -22,7 +22,7 @@ void BuyGoods(Node& page, const GoodsOffer& offer, std::function<void(const Drop
                          tmpl.Number("dropAmount") * static_cast<double>(units)};
         const auto taken = page.Tied([bought, goods] { bought(goods); });
         AskServer(page, offer.messageTag, {offer.goods->dataId(), units},
-                  [taken, isChest = IsChest(goods), isOpen = ComeSinceNow("tempdrop")] {
+                  [taken, isChest = IsChest(goods), isOpen = ChangedSinceNow("tempdrop")] {
                       isChest ? AwaitRecords(isOpen, taken, Meanwhile::PlayerWaits) : taken();
                   });
     });

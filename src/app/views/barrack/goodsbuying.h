@@ -8,10 +8,11 @@
 
 struct GoodsOffer {
     RecordPtr goods;
-    int messageTag = 0;  // purchase request, sent with the goods' dataId and the units
+    int messageTag = 0;  // tag of the purchase request, which contains the goods' dataId and the amount
     double priceFactor = 1;
 };
-// `bought` runs after the server has accepted the purchase, unless the page has been closed.
+// Asks how many units to buy, then sends the purchase. `bought` runs after the server has accepted it, unless
+// the page has been closed.
 void BuyGoods(engine::Node& page, const GoodsOffer& offer, std::function<void(const Drop& reward)> bought);
 
 // Asks the player to confirm a purchase. If they can't pay, tells them what is missing instead.
@@ -19,4 +20,4 @@ void AskToPay(const CostList& price, const Drop& goods, std::function<void()> ag
 
 bool IsChest(const Drop& drop);
 DropList LatestRewards();  // contents of the last opened chest
-void ShowReward(const Drop& reward);  // for a chest, its contents
+void ShowReward(const Drop& reward);  // shows the contents of a chest instead of the chest

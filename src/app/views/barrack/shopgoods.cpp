@@ -58,9 +58,9 @@ void ShowNextRefresh(engine::Node& label, int64_t shop, std::function<void()> en
 void RefreshShop(int64_t shop, std::function<void()> refreshed) {
     const Cost price{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(shop)};
     if (!ShopOf(shop) || !CostMgr::CanPay({price}, true)) return;
-    UsesUp("shopitem");
+    ExpectRecordChange("shopitem");
     AskServer(MSG_TAG::Shop_Refresh, {shop}, std::move(refreshed));
-    BringsUnseen();
+    ExpectNewContent();
 }
 
 static std::function<void()> Buying(engine::Node& page, engine::Node& card, const ShopGoods& goods,

@@ -28,4 +28,4 @@ void RefreshShop(int64_t shop, std::function<void()> refreshed = nullptr);  // p
 void BuyShopGoods(engine::Node& page, engine::Node& card, const ShopGoods& goods,
                   std::function<void()> bought = nullptr);
 void AskToBuy(engine::Node& page, engine::Node& card, const ShopGoods& goods,
-              std::function<void()> bought);  // always with a plain question, without details
+              std::function<void()> bought);  // like BuyShopGoods, but the confirmation never shows details

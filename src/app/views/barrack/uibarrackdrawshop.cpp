@@ -114,7 +114,7 @@ class UIBarrackDrawShop final : public ViewBase {
         if (!record) return;
         MonCardSale sale = IsMonCardSale();
         double factor = sale.on ? LogicGlobalDef.Number("BarrackBuyReduceByMonthlyCard") : 1;
-        const ViewPtr window = FindSceneView("base.view.uialertitembuybarrack");  // may show the old price
+        const ViewPtr window = FindSceneView("base.view.uialertitembuybarrack");  // its price can be outdated
         if (std::exchange(priceFactor, factor) != factor && window) CloseSecondaryView(*window);
         for (int i = 1; i <= ndMonCard.Count(); ++i) ndMonCard[i].Root().SetVisible((i == 2) == sale.on);
         removeEnterFrame(*this, "sale");
@@ -162,7 +162,7 @@ class UIBarrackDrawShop final : public ViewBase {
         const ViewPtr question = Confirm({.text = GetDesc("刷新后将不会出现打折商品和神秘精要箱，是否刷新？"),
                                           .ok = Tied([this] {
                                               AskServer(MSG_TAG::BarrackShop_Refresh, {shop});
-                                              BringsUnseen();
+                                              ExpectNewContent();
                                           }),
                                           .okTitle = GetDesc("确定"),
                                           .cancelTitle = GetDesc("取消"),

@@ -52,7 +52,7 @@ class UIBarrackShop final : public ViewBase {
         descNode->SetVisible(!sells);
         lyRefresh->SetVisible(sells);
         for (const char* part :
-             {"btnRefresh", "refText", "refreshtime", "timeDesc"})  // may be outside `lyRefresh`
+             {"btnRefresh", "refText", "refreshtime", "timeDesc"})  // not always inside `lyRefresh`
             if (const NodePtr found = Bound(part)) found->SetVisible(sells);
         for (Button& button : lyTab) button.SetVisible(!sells);
         sells ? Sell() : Offer();

@@ -6,7 +6,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/base/rewardbar.h"
 #include "base/chance.h"
@@ -45,7 +45,7 @@ void Fly(Node& piece, double delay, Vec2 source, Vec2 target, std::function<void
          std::function<void()> lands) {
     piece.SetCascadeOpacity(true);
     piece.SetVisible(false);
-    Vec2 scattered = source + Vec2{base::Between(-100.f, 100.f), base::Between(0.f, 120.f)};
+    Vec2 scattered = source + Vec2{base::RandomBetween(-100.f, 100.f), base::RandomBetween(0.f, 120.f)};
     piece.Run(Sequence({Wait(delay), Call([&piece, source, starts = std::move(starts)] {
                             piece.SetPosition(source);
                             piece.SetVisible(true);
@@ -98,7 +98,7 @@ int64_t Pieces(int64_t amount, int64_t each) { return (amount + each - 1) / each
 
 }  // namespace
 
-void HoldWhileShown(ViewBase& popup, const DropList& gains, const std::string& holder) {
+void LockCurrenciesWhileShown(ViewBase& popup, const DropList& gains, const std::string& holder) {
     constexpr double untilGone = 0xffffff;
     const NodePtr shown = SearchUINode("city.uicitymainuicurrency");
     auto each = [gains, held = std::weak_ptr(shown)](auto&& tell) {
@@ -185,18 +185,18 @@ void Celebrate(Node& place, const std::string& occasion, std::function<void()> b
 }
 
 void PopIn(Node& node, double delay) {
-    node.SetSwell(0.01f);
+    node.SetEffectScale(0.01f);
     node.Run(Sequence({Wait(delay), Call([] { PlayEffect("audio/sound/base/pop.mp3"); }),
-                       Eased(SwellTo(0.14, 1.2f), Ease(Curve::Cubic, Direction::Out)),
-                       Eased(SwellTo(0.12, 1), Ease(Curve::Sine, Direction::InOut))}));
+                       Eased(EffectScaleTo(0.14, 1.2f), Ease(Curve::Cubic, Direction::Out)),
+                       Eased(EffectScaleTo(0.12, 1), Ease(Curve::Sine, Direction::InOut))}));
 }
 
 void Flip(Node& node) {
     constexpr double half = 0.13;
     constexpr int flipTag = 3102;
     if (node.IsActing(flipTag)) return;
-    node.Run(Sequence({Eased(SwellTo(half, 0.01f, 1), Ease(Curve::Sine, Direction::In)),
-                       Eased(SwellTo(half, 1), Ease(Curve::Sine, Direction::Out))}),
+    node.Run(Sequence({Eased(EffectScaleTo(half, 0.01f, 1), Ease(Curve::Sine, Direction::In)),
+                       Eased(EffectScaleTo(half, 1), Ease(Curve::Sine, Direction::Out))}),
              flipTag);
 }
 

@@ -7,23 +7,26 @@
 
 #include "engine/text.h"
 
-using FlyPoint = std::optional<engine::Vec2>;  // world coordinates; nullopt as a target: looked up on the bar
+// A point in world coordinates. A target of nullopt means the icon of the reward in the visible currency bar.
+using FlyPoint = std::optional<engine::Vec2>;
 
-// The bar keeps its old value at first. Each piece that lands adds its share of the amount.
+// Lets icons of the currency fly from `source` to the currency bar. The bar keeps its old amount at first.
+// With `feeds`, each icon that lands adds its share of the amount.
 void ResourceGet(int currencyType, int64_t amount, FlyPoint source, FlyPoint target = {}, bool feeds = true);
 void PlayerXPGet(int64_t amount, FlyPoint source, FlyPoint target = {});
 void TeamHeroXPGet(int64_t amount, FlyPoint source, FlyPoint target = {});
 void ItemGet(int64_t templateId, int64_t count, FlyPoint source, FlyPoint target = {});
-// The current target of such pieces; nullopt when no visible bar shows it.
 struct CurrencyPlace {
     engine::Vec2 place;
     engine::NodePtr bar;
 };
+// These functions return where such icons land now, or nullopt if no visible bar shows the reward.
 std::optional<CurrencyPlace> SearchCurrencyGetDestPos(int currencyType);
 FlyPoint SearchPlayerXPGetDestPos();
 FlyPoint SearchTeamHeroXPGetDestPos();
 FlyPoint SearchItemGetDestPos();
-// The same animation for nodes created by `make`, in coordinates of their parent.
+// Plays the same flight with other nodes, which `make` creates. `source` and `target` are in coordinates of
+// their parent.
 void CreateResourceAnima(int count, const std::function<engine::NodePtr(int index)>& make,
                          engine::Vec2 source, engine::Vec2 target,
                          std::function<void(int index)> arrived = nullptr);
@@ -39,5 +42,5 @@ void Flip(engine::Node& node);  // flips a card that has been sold
 // Counts up (in green) or down (in red) to the amount that the text already shows.
 void CountTo(engine::Text& text, double from, double to);
 void blink(engine::Node& node);  // two flashes
-// Repeats until the node's actions are stopped.
+// Fades the node out and in until its actions are stopped.
 void blinkFade(engine::Node& node, double seconds = 0.5, uint8_t low = 0);

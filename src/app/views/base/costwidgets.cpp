@@ -5,7 +5,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/models/screens.h"
@@ -27,7 +27,7 @@ namespace {
 
 void TellShortage(const Cost& lack) {
     const auto& [type, param, value] = lack;
-    Guides().Refuse(lack);
+    Guides().NoteFailedTap(lack);
     if (type == DROP_TYPE::Item) {
         script::Table item = Items().GetItemTemplate(param);
         TellPlayer(GetDesc("{1}不足", item ? item.Text("name") : GetDesc("未知物品")), false);
@@ -58,7 +58,8 @@ std::shared_ptr<Text> AddText(Node& node, float x) {
     return text;
 }
 
-// Returns false for cost types that can't be shown. Cheers (`Guwu`) are shown only with `withCheers`.
+// Shows a price. Returns false for cost types that can't be shown. Cheers (`Guwu`) are shown only with
+// `withCheers`.
 bool Draw(const Cost& cost, const ItemNodes& nodes, bool withCheers) {
     switch (cost.type) {
         case DROP_TYPE::Guwu:

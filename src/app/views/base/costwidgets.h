@@ -13,20 +13,20 @@ struct CostLook {
     bool showsOwned = false;  // for items, also shows the owned amount
 };
 
-// For layouts with separate nodes for the icon, the amount and so on.
+// Shows a price in a layout that has separate nodes for the icon, the amount and so on.
 void SetCostComp(const ItemNodes& nodes, const Cost& cost, bool checksColour = true);
-struct PricePlace : Scope {  // for layouts with a list of prices
+struct PricePlace : Scope {  // one entry of a layout's list of prices
     Member<engine::Node> ndType{*this, "ndType"};
     Member<engine::Text> lbVal{*this, "lbVal"};
     void Show(const Cost& cost, bool checksColour = true) const {
         SetCostComp({.icon = &*ndType, .amount = &*lbVal}, cost, checksColour);
     }
 };
-// For layouts with a single node: adds an icon, a text and a tooltip, 42 high, starting
-// at the node's origin. Returns their size, or nullopt for a cost type that can't be
-// shown. The next call on the same node replaces them.
+// Shows a price in a layout that has a single node for it: adds an icon, a text and a tooltip, which begin at
+// the node's origin and are 42 high. Returns their size, or nullopt for a cost type that can't be shown. The
+// next call for the same node replaces them.
 std::optional<engine::Size> SetCost(engine::Node& node, const Cost& cost, const CostLook& look = {});
-// The same for an icon and a text that a script in the game data has created.
+// Shows a price in an icon and a text that a script in the game data has created.
 std::optional<engine::Size> SetCost(engine::Node& icon, engine::Text& value, const Cost& cost,
                                     bool checksColour);
 // Greys the button while the player can't pay, or always with `isGray`. Updated when the player's funds

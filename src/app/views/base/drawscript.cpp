@@ -27,7 +27,8 @@ using script::Results;
 using script::Table;
 using script::Value;
 
-// `node` may also be a table with the caller's own icon (`costIcon`) and text (`costVal`).
+// Shows a price on `node`, which can also be a table with the caller's own icon (`costIcon`) and text
+// (`costVal`).
 Results DrawPrice(const Value& node, const Cost& cost, bool checksColour, bool noHint, bool showsOwned) {
     const auto size =
         node.AsTable()
@@ -93,14 +94,15 @@ const ManagerPart<SoldierManager> drawnLevels{
           SetSoldierExLevelTag(type, level, extraLevels, {rank, step, whole});
       }>}}};
 
-// The first argument, the parent node, is ignored: the parent is always the running scene.
+// Functions that open dialogs. They ignore their first argument, the parent node: the parent is always the
+// running scene.
 const ScriptModule dialogs{
     "common.BaseUtil",
     {{"AlertBuy", Method<[](const Value&, const std::string& text, int64_t currency, double cost,
                             const std::function<void()>& ok) { AlertBuy(text, currency, cost, ok); }>},
      {"AlertDropBuy",
-      Method<[](const Value&, const DropList& drops, const CostList& costs, const Value& timesLeft,
-                const std::function<void()>& ok) { AlertDropBuy(drops, costs, timesLeft, ok); }>},
+      Method<[](const Value&, const DropList& drops, const CostList& costs, const Value& boughtToday,
+                const std::function<void()>& ok) { AlertDropBuy(drops, costs, boughtToday, ok); }>},
      {"ConfirmItem",
       script::Calling<Method<[](const Value&, int64_t item, const std::function<std::string(int)>& describe,
                                 const std::function<int()>& amount, const std::function<void(int)>& ok) {

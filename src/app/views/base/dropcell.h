@@ -6,7 +6,7 @@
 
 struct DropLook {
     bool showsQuality = true;
-    bool keepsAmount = false;  // otherwise an amount of 1 is hidden
+    bool keepsAmount = false;  // shows an amount of 1, too
     bool named = true;
     bool taken = false;
     bool missingStars = false;  // shows grey stars up to the piece's maximum
@@ -14,7 +14,8 @@ struct DropLook {
 ViewPtr AddDropCell(engine::Node& parent, const char* layout = "ui/base/base_drop.csb");
 void ShowDropCell(ViewBase& cell, const Drop& drop, const DropLook& look = {});
 
-// Parts of a reward slot. Layouts use different names for them; null if the layout has none.
+// Find a part of a reward slot, for which layouts use different names. Return null if the layout has no such
+// part.
 engine::NodePtr QualityOf(engine::Node& slot);
 engine::NodePtr AmountGroundOf(engine::Node& slot);  // background of amounts above 1
 void ShowStarsOf(engine::Node& slot, const Drop& drop, bool missingToo = false);

@@ -30,7 +30,7 @@ struct Tapped {
 
 // Adds an overlay to the icon: the mark of hero souls, or a soldier's picture.
 // Scripts in the game data access it as "iconSubNode".
-void LayOver(Node& icon, const engine::NodePtr& over) {
+void SetOverlay(Node& icon, const engine::NodePtr& over) {
     const auto old = icon.ScriptGet("iconSubNode").As<Node>();
     if (old) old->RemoveFromParent();
     if (old || over) icon.ScriptSet("iconSubNode", over);
@@ -139,7 +139,7 @@ static bool DrawDrop(const Drop& drop, const DropNodes& nodes) {
             auto level = static_cast<int>(hero.Int("quality"));
             icon("head/" + hero.Text("icon"));
             if (nodes.icon && type == DROP_TYPE::HeroSoul)
-                LayOver(*nodes.icon, PictureOf("herosoul/q" + std::to_string(level), 1, 1));
+                SetOverlay(*nodes.icon, PictureOf("herosoul/q" + std::to_string(level), 1, 1));
             if (nodes.name) SetTextQuality(*nodes.name, level);
             quality(level);
             if (type == DROP_TYPE::Hero) amount = "1";
@@ -148,7 +148,8 @@ static bool DrawDrop(const Drop& drop, const DropNodes& nodes) {
         case DROP_TYPE::SoldierCost:
             if (nodes.icon) {
                 icon("");
-                LayOver(*nodes.icon, SoldierPicture(Soldiers().GetSoldierTemplate(drop.param), *nodes.icon));
+                SetOverlay(*nodes.icon,
+                           SoldierPicture(Soldiers().GetSoldierTemplate(drop.param), *nodes.icon));
             }
             amount = ShortAmount(drop.amount);
             break;
@@ -160,7 +161,7 @@ static bool DrawDrop(const Drop& drop, const DropNodes& nodes) {
 }
 
 void SetDrop(const Drop& drop, const DropNodes& nodes) {
-    if (nodes.icon) LayOver(*nodes.icon, nullptr);
+    if (nodes.icon) SetOverlay(*nodes.icon, nullptr);
     DrawDrop(drop, nodes);
     if (nodes.amount) KeepReadable(*nodes.amount);
     int64_t type = GetRootDropType(drop.type);

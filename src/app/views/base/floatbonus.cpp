@@ -45,19 +45,19 @@ DropList GainsSince(const BonusSnapshot& before) {
 
 }  // namespace
 
-void WhenGained(const BonusSnapshot& before, std::function<void(const DropList& gains)> tell) {
+void AwaitGains(const BonusSnapshot& before, std::function<void(const DropList& gains)> tell) {
     constexpr double patience = 2;
     const auto isOver = [end = base::TheClock().Monotonic() + patience, action = TimesWaited()] {
         return base::TheClock().Monotonic() > end || TimesWaited() != action;
     };
     AwaitRecords([before, isOver] { return isOver() || !GainsSince(before).empty(); },
                  [before, isOver, tell = std::move(tell)] {
-                     if (!isOver()) tell(GainsSince(before));  // later gains may come from another action
+                     if (!isOver()) tell(GainsSince(before));  // later gains might be from another action
                  });
 }
 
 void FloatBonus(const BonusSnapshot& before) {
-    WhenGained(before, [](const DropList& gains) {
+    AwaitGains(before, [](const DropList& gains) {
         for (const Drop& gain : gains) FloatDrop(gain);
     });
 }
@@ -68,7 +68,7 @@ void FloatDrop(const Drop& drop, bool good) {
 
 namespace {
 
-struct Held final : script::Object {  // kept by scripts in the game data between the two calls
+struct Held final : script::Object {  // kept by scripts in the game data until they call FloatBonus
     const BonusSnapshot before = FloatBonusBefore();
 };
 const ScriptModule gainsModule{

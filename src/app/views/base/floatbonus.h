@@ -8,10 +8,12 @@
 
 struct BonusSnapshot {
     std::map<int, double> currencies;
-    std::map<int64_t, int64_t> items;  // stacks by template
+    std::map<int64_t, int64_t> items;  // amounts by template id
 };
 
 BonusSnapshot FloatBonusBefore();
-void FloatBonus(const BonusSnapshot& before);  // after the records with the gains have arrived
-void WhenGained(const BonusSnapshot& before, std::function<void(const DropList& gains)> tell);
+// Shows the gains as floating messages as soon as their records arrive.
+void FloatBonus(const BonusSnapshot& before);
+// Passes the gains to `tell` as soon as their records arrive, or never if that takes longer than 2 seconds.
+void AwaitGains(const BonusSnapshot& before, std::function<void(const DropList& gains)> tell);
 void FloatDrop(const Drop& drop, bool good = true);

@@ -2,8 +2,8 @@
 #pragma once
 #include "app/views/base/drawnodes.h"
 
-// An item or equipment template.
+// Shows an item or a piece of equipment by the id of its template.
 void SetItemInfo(int64_t id, const std::string& amount, const ItemNodes& nodes);
-// Takes the template's row. The name gets the colour of the quality.
+// Shows an item or a piece of equipment by its template. The name gets the colour of the quality.
 void SetPiece(const script::Value& row, engine::Node& icon, engine::Text& name, engine::Node& quality);
 void SetForgeInfo(int64_t index, const ItemNodes& nodes);

@@ -13,7 +13,7 @@ void KeepTyped(engine::EditBox& box, const std::string& place) {
     if (const auto typed = cutOff.extract(key)) box.SetText(typed.mapped());
 }
 
-void TakeSent(engine::EditBox& box, const std::string& sent) {
+void RemoveSentText(engine::EditBox& box, const std::string& sent) {
     if (const std::string& text = box.GetText(); text.starts_with(sent))
         box.SetText(text.substr(sent.size()));
 }

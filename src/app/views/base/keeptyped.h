@@ -8,4 +8,4 @@
 void KeepTyped(engine::EditBox& box, const std::string& place);
 // For input boxes that keep their keyboard open: removes the text that
 // was sent, and keeps what was typed after it.
-void TakeSent(engine::EditBox& box, const std::string& sent);
+void RemoveSentText(engine::EditBox& box, const std::string& sent);

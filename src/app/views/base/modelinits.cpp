@@ -37,8 +37,8 @@ void ShowAmount(Node& node, int64_t type) {
         .SetText(Currencies().GetCurrencyString(Currencies().GetCurrency(type)));
 }
 
-// Lets scripts in the game data fill the row with
-// `node.autoUpdate(list)`. C++ code calls ShowDropRow or ShowCostRow.
+// Prepares a layout node for a row of rewards or prices. Scripts in the game data fill the row with
+// `node.autoUpdate(list)`, C++ code with ShowDropRow or ShowCostRow.
 template <class Cells, class List, auto show>
 NodePtr RowInit(Scope&, const NodePtr& node, const std::string&, ViewBase&) {
     const std::function<void(const List&)> update = [weak = std::weak_ptr(node)](const List& list) {
@@ -49,13 +49,13 @@ NodePtr RowInit(Scope&, const NodePtr& node, const std::string&, ViewBase&) {
         row->ScriptSet("autoData",
                        script::Table::List(std::vector<script::Value>(cells.begin(), cells.end())));
     };
-    node->ScriptSet("autoUpdate", script::Give(update).first);
+    node->ScriptSet("autoUpdate", script::ToScript(update).first);
     return node;
 }
 
 }  // namespace
 
-void ShowPurse(Widget& counter, int64_t type) {
+void ShowCurrencyCounter(Widget& counter, int64_t type) {
     ShowAmount(counter, type);
     counter.OnClick([&counter, type] {
         Size size = counter.GetSize();
@@ -68,7 +68,7 @@ static void FillDropRow(Node& node, const DropList& drops, const DropLook& look)
     auto& cells = node.Attach<DropCells>().cells;
     while (cells.size() < drops.size()) {
         cells.push_back(AddDropCell(node));
-        GiveWidth(cells.back()->Part<Text>("lbName"), dropWidth + dropGap - behindWords);
+        EnsureWrapWidth(cells.back()->Part<Text>("lbName"), dropWidth + dropGap - behindWords);
     }
     for (size_t i = 0; i < cells.size(); ++i) {
         ViewBase& cell = *cells[i];
@@ -120,7 +120,7 @@ void InstallModelInits() {
         RegisterSpecialInit(std::string("currency") + CURRENCY_NAME(type),
                             [type](Scope&, const NodePtr& node, const std::string&, ViewBase&) {
                                 if (auto* panel = dynamic_cast<Panel*>(node.get()))
-                                    ShowPurse(*panel, type);
+                                    ShowCurrencyCounter(*panel, type);
                                 else
                                     ShowAmount(*node, type);
                                 return node;

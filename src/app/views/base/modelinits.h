@@ -1,5 +1,5 @@
 // Special inits for layout nodes that show data of the models:
-//   "@currencygold" and so on   ShowPurse
+//   "@currencygold" and so on   ShowCurrencyCounter
 //   "@dropListH", "@costListH"  rows of rewards and of prices
 #pragma once
 #include "app/views/base/costwidgets.h"
@@ -10,7 +10,7 @@ void InstallModelInits();
 
 // Shows the player's amount of a currency and keeps it up to date. `counter` contains "cyType" (icon) and
 // "cyValue" (text). A tap shows where the currency can be obtained.
-void ShowPurse(engine::Widget& counter, int64_t type);
+void ShowCurrencyCounter(engine::Widget& counter, int64_t type);
 
 // Replaces the node's contents with a row of rewards, centred on its
 // origin, or of prices, centred in the node.
@@ -19,5 +19,5 @@ void ShowCostRow(engine::Node& node, const CostList& costs, const CostLook& look
 // Shows prices from the node's origin to the right. Returns their width.
 float ShowCostLine(engine::Node& node, const CostList& costs, const CostLook& look, float gap,
                    float scale = 1);
-// ShowCostRow if the layout's node has the init "@costListH", otherwise ShowCostLine.
+// Shows prices with ShowCostRow if the layout's node has the init "@costListH", otherwise with ShowCostLine.
 void ShowPrices(engine::Node& node, const CostList& costs, float gap = 15);

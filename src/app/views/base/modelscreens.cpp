@@ -18,7 +18,8 @@ using engine::TheEngine;
 
 namespace {
 
-// Opening an unknown view would throw an error, and errors close the player's connection.
+// Returns whether the view exists; tells the player if it doesn't. Opening an unknown view would throw an
+// error, and errors close the player's connection.
 bool HasScreen(const std::string& view) {
     if (HasFeature(view)) return true;
     FloatMsg("功能暂未开启", false);

@@ -7,7 +7,7 @@
 
 class OptionArc {
   public:
-    void Show(std::vector<engine::Button*> buttons);  // more than four keep their positions
+    void Show(std::vector<engine::Button*> buttons);  // more than four stay at the layout's positions
     double Hide();  // returns the seconds until the last one is hidden
 
   private:

@@ -6,10 +6,10 @@ void AlertBuy(const std::string& text, int64_t currency, double cost, std::funct
     AppStatic->createView("base.view.uialertbuy", text, currency, cost, std::move(ok));
 }
 
-void AlertDropBuy(const DropList& drops, const CostList& costs, const script::Value& timesLeft,
+void AlertDropBuy(const DropList& drops, const CostList& costs, const script::Value& boughtToday,
                   std::function<void()> ok) {
     AppStatic->createView("base.view.uialertdropbuy", ToValue(drops),
-                          script::Table::List({costs.begin(), costs.end()}), timesLeft, std::move(ok));
+                          script::Table::List({costs.begin(), costs.end()}), boughtToday, std::move(ok));
 }
 
 ViewPtr ConfirmItem(int64_t itemTmplId, ItemUse use) {

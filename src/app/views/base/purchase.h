@@ -9,13 +9,13 @@
 
 // Asks whether to pay the price. `text` must already be translated.
 void AlertBuy(const std::string& text, int64_t currency, double cost, std::function<void()> ok);
-// Shows the goods and their price. `timesLeft` is the number of purchases made today; nil hides that line.
-void AlertDropBuy(const DropList& drops, const CostList& costs, const script::Value& timesLeft,
+// Shows the goods and their price. `boughtToday` is the number of purchases made today; nil hides that line.
+void AlertDropBuy(const DropList& drops, const CostList& costs, const script::Value& boughtToday,
                   std::function<void()> ok);
-// Asks how many units of an owned item to use.
 struct ItemUse {
     std::function<std::string(int amount)> describe;
     std::function<int()> amount;  // initial selection, which is also the maximum
     std::function<void(int amount)> ok;
 };
+// Asks how many units of an owned item to use.
 ViewPtr ConfirmItem(int64_t itemTmplId, ItemUse use);

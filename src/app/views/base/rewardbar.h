@@ -10,8 +10,8 @@
 class RewardBar {
   public:
     virtual ~RewardBar() = default;
-    // World coordinates; nullopt when the bar doesn't show it.
-    virtual std::optional<base::Vec2> GetResDestPos(int64_t) const { return {}; }  // takes the currency
+    // Points to which rewards fly, in world coordinates; nullopt if the bar doesn't show the reward.
+    virtual std::optional<base::Vec2> GetResDestPos(int64_t) const { return {}; }  // `int64_t`: the currency
     virtual std::optional<base::Vec2> GetXPDestPos() const { return {}; }
     virtual std::optional<base::Vec2> GetHeroXPDestPos() const { return {}; }
     virtual std::optional<base::Vec2> GetItemDestPos() const { return {}; }
@@ -22,4 +22,4 @@ class RewardBar {
 };
 
 // Keeps the old amounts in the main currency bar until the popup that shows the gains is closed.
-void HoldWhileShown(ViewBase& popup, const DropList& gains, const std::string& holder);
+void LockCurrenciesWhileShown(ViewBase& popup, const DropList& gains, const std::string& holder);

@@ -2,7 +2,7 @@
 
 #include "app/controls/binding.h"
 #include "app/controls/rowplaces.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "rules/army/soldiermanager.h"
 
 namespace {
@@ -19,7 +19,7 @@ void SetSoldierLevelTag(int64_t tmplId, int64_t level, const SoldierLevelTexts& 
         int64_t step = row ? row.Int("lvSubTag") : 0;
         texts.step->SetVisible(step > 0);
         if (step > 0) SetLocalString(*texts.step, step);
-        if (step > 0 && texts.rank) StandBehind(*texts.step, *texts.rank);
+        if (step > 0 && texts.rank) PlaceAfter(*texts.step, *texts.rank);
     }
     if (texts.whole) SetLocalString(*texts.whole, Soldiers().GetSoldierLevelTag(tmplId, level));
 }

@@ -27,7 +27,7 @@ void ArmyLayer::UpdateScale(float cameraScale) {
     for (const auto& [army, figure] : standing_) figure->UpdateScale(cameraScale);
 }
 
-void ArmyLayer::AddLetters(std::vector<Lettered*>& places) const {
+void ArmyLayer::AddLabelOwners(std::vector<LabelOwner*>& places) const {
     for (const auto& [key, marker] : markers_) places.push_back(marker.get());
 }
 

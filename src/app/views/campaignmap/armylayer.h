@@ -6,7 +6,7 @@
 
 class CampaignMap;
 class UIMyWarArmy;
-class Lettered;
+class LabelOwner;
 class UIWarArmy;
 
 class ArmyLayer {
@@ -17,7 +17,7 @@ class ArmyLayer {
     void Work(int pieces);
     void ViewMoved();
     void UpdateScale(float cameraScale);
-    void AddLetters(std::vector<Lettered*>& places) const;
+    void AddLabelOwners(std::vector<LabelOwner*>& places) const;
 
     void ShowIdle(RecordList armies);
     void Select(int64_t army, int64_t team);

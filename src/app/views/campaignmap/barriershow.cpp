@@ -31,7 +31,7 @@ BarrierShow::BarrierShow(CampaignMap& map) : map_(map) {
 }
 
 void BarrierShow::Ask() {
-    AskForScreen(Turn::News, map_, [this] { StartNext(); });
+    AskForScreen(ScreenPriority::News, map_, [this] { StartNext(); });
 }
 
 bool BarrierShow::StartNext() {

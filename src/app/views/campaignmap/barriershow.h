@@ -1,5 +1,5 @@
-// Animation for an opened barrier: the camera moves there, the barrier
-// blinks and disappears, then the clouds behind it.
+// Animation for an opened barrier: the camera moves to the barrier, which blinks and disappears. Then the
+// clouds behind it disappear.
 #pragma once
 #include "app/controls/screenturn.h"
 #include "rules/records/records.h"
@@ -21,5 +21,5 @@ class BarrierShow {
 
     CampaignMap& map_;
     RecordPtr opening_;  // the opening that is currently shown
-    std::optional<TakenScreen> flight_;
+    std::optional<ScreenLock> flight_;
 };

@@ -35,7 +35,7 @@ const ScriptModule personalBuildingModule{"UIWarCityPersonalBuilding",
 
 }  // namespace
 
-// The last level has texts of its own, without values for a next level.
+// The highest level has separate texts, without values for a next level.
 std::string GetUpgradeInfo(const script::Table& building, int64_t level, int line) {
     const script::Table levels =
         War().GetWarCityBuildingUpgradeTmpl(building.Int("tmplid"), building.Int("cityId"));

@@ -47,7 +47,7 @@ void CampaignMap::onCreate(CallArgs args) {
     if (!m_tMapConfig) throw base::Mismatch("the country war has no map now");
     for (const char* more : {"spritesheets/campaignobs02.plist", "spritesheets/campaignobs03.plist"})
         if (base::TheFiles().Exists(more)) ThePictures().LoadSheet(more);
-    HoldScreen(*this);  // until the first cities are shown
+    HoldScreen(*this);  // blocks guides and news until the first cities are shown
     AddLayers();
     ground = std::make_unique<WarGround>(*nodeMap->Children().front(), m_tMapConfig->id);
     clouds = std::make_unique<WarClouds>(*nodeCloud, m_tMapConfig);
@@ -59,7 +59,7 @@ void CampaignMap::onCreate(CallArgs args) {
     nodes->Listen();
     armies->Refresh();
     ListenPlayerDataChange(*this, {"warpathbreak"}, [this] { onUpdatePathBreak(); });
-    ListenPlayerDataChange(*this, {"warjoiner", "warcountry"}, [this] { ComeHome(); });
+    ListenPlayerDataChange(*this, {"warjoiner", "warcountry"}, [this] { CenterOnCapital(); });
     SetUpdate([this](double elapsed) { Update(elapsed); });
 }
 
@@ -118,7 +118,7 @@ void CampaignMap::PlaceCamera() {
 }
 
 // Moves the camera to the capital once it is known. Its records may arrive after those of the season.
-void CampaignMap::ComeHome() {
+void CampaignMap::CenterOnCapital() {
     if (knowsHome || !Home()) return;
     knowsHome = true;
     mapView->SetCameraViewPort({*Home(), mapView->Current().scale}, true);
@@ -141,8 +141,8 @@ void CampaignMap::UpdateViewPort(const CameraViewPort& now) {
             clouds->ShowArea(area->second, isShown);
         };
     };
-    before.Without(after, show(false));
-    after.Without(before, show(true));
+    before.ForEachOutside(after, show(false));
+    after.ForEachOutside(before, show(true));
     if (shown.width != former.width || shown.height != former.height) {
         nodes->UpdateScale(now.scale);
         armies->UpdateScale(now.scale);
@@ -155,14 +155,14 @@ void CampaignMap::FlyTo(const CameraViewPort& look, bool animate, std::function<
     mapView->MoveCameraViewPort(look, goal.Next(std::move(arrived)), animate);
 }
 
-void CampaignMap::VisitPlace(const WarPlace* place, MapVisit visit) {
+void CampaignMap::VisitPlace(const WarPlace* place, CameraMoveOptions visit) {
     if (!place) return;
     nodes->ForgetReady();
     FlyTo({place->pos, mapView->Current().scale}, visit.animate,
           [this, place, visit] { Arrive(*place, visit); });
 }
 
-void CampaignMap::Arrive(const WarPlace& place, const MapVisit& visit) {
+void CampaignMap::Arrive(const WarPlace& place, const CameraMoveOptions& visit) {
     const auto open = goal.Next([this, &place, visit] {
         UICampaignCity* node = visit.tap ? nodes->Shown(place) : nullptr;
         if (visit.tap && visit.waits && !node)
@@ -170,22 +170,23 @@ void CampaignMap::Arrive(const WarPlace& place, const MapVisit& visit) {
         const ViewPtr opened = node ? node->onTouch() : nullptr;
         if (visit.arrived) visit.arrived(node, opened);
     });
-    if (IsRunning() && IsScreenFree(Turn::News)) return open();
-    AskForScreen(Turn::News, *this, open);  // waits for a dialog or a popup that was opened during the flight
+    if (IsRunning() && IsScreenFree(ScreenPriority::News)) return open();
+    AskForScreen(ScreenPriority::News, *this,
+                 open);  // waits for a dialog or a popup that was opened during the flight
 }
 
-void CampaignMap::MoveCameraToCity(int64_t city, MapVisit visit) {
+void CampaignMap::MoveCameraToCity(int64_t city, CameraMoveOptions visit) {
     const auto find = [this](int64_t id) {
         const WarPlace* place = nodes->Find(WarNode::City, id);
         return place ? place : nodes->Find(WarNode::Raid, id);
     };
     const WarPlace* place = find(city);
-    VisitPlace(place ? place : find(WarLessons().Original(city)), std::move(visit));
+    VisitPlace(place ? place : find(WarTutorial().RealCityOf(city)), std::move(visit));
 }
-void CampaignMap::MoveCameraToCitySub(int64_t plot, MapVisit visit) {
+void CampaignMap::MoveCameraToCitySub(int64_t plot, CameraMoveOptions visit) {
     VisitPlace(nodes->Find(WarNode::Farm, plot), std::move(visit));
 }
-void CampaignMap::MoveCameraToPathBreak(int64_t pathKey, MapVisit visit) {
+void CampaignMap::MoveCameraToPathBreak(int64_t pathKey, CameraMoveOptions visit) {
     VisitPlace(nodes->Find(WarNode::Barrier, pathKey), std::move(visit));
 }
 
@@ -219,10 +220,10 @@ void CampaignMap::Update(double elapsed) {
         sinceWork = 0;
         Work();
     }
-    if ((sinceLetters += elapsed) > lettersEvery) SettleLetters();
+    if ((sinceLetters += elapsed) > lettersEvery) ArrangeLabels();
 }
 
-// Reports the visible part of the map, for which the server sends records.
+// Tells the server which part of the map is visible, because it sends the records of that part only.
 void CampaignMap::TellServer() {
     sinceReport = 0;
     isRectDirty = false;
@@ -244,13 +245,13 @@ void CampaignMap::Work() {
     armies->Work(pieces);
 }
 
-void CampaignMap::SettleLetters() {
+void CampaignMap::ArrangeLabels() {
     sinceLetters = 0;
     const bool isFar = IsFar(mapView->Current().scale);
     if (!std::exchange(wasFar, isFar) && !isFar) return;
-    std::vector<Lettered*> places;
-    nodes->AddLetters(places);
-    armies->AddLetters(places);
-    if (isFar) return MakeRoom(places);
-    for (Lettered* place : places) place->ShowLetters(Lettering::All);
+    std::vector<LabelOwner*> places;
+    nodes->AddLabelOwners(places);
+    armies->AddLabelOwners(places);
+    if (isFar) return HideOverlappingLabels(places);
+    for (LabelOwner* place : places) place->ShowLabels(LabelLevel::All);
 }

@@ -17,8 +17,8 @@ class WarClouds;
 class WarGround;
 struct WarPlace;
 
-// What happens when the camera has reached its target.
-struct MapVisit {
+// Options for moving the camera to a place.
+struct CameraMoveOptions {
     bool tap = false;  // taps the target's node
     bool animate = true;
     bool waits = false;  // waits for the node if it isn't shown yet, until the camera moves on
@@ -39,11 +39,12 @@ class CampaignMap final : public ViewBase, public PointedMap {
     base::Vec2 OnScreen(base::Vec2 place) const { return nodeMap->ToWorld(place); }
 
     void FlyTo(const CameraViewPort& look, bool animate = true, std::function<void()> arrived = nullptr);
-    // These functions keep the scale.
+    // These functions move the camera without changing its scale.
     void MoveCamera(base::Vec2 place, bool animate = true);
-    void MoveCameraToCity(int64_t city, MapVisit visit = {});  // accepts cities of the war tutorial, too
-    void MoveCameraToCitySub(int64_t plot, MapVisit visit = {});
-    void MoveCameraToPathBreak(int64_t pathKey, MapVisit visit = {});
+    void MoveCameraToCity(int64_t city,
+                          CameraMoveOptions visit = {});  // accepts cities of the war tutorial, too
+    void MoveCameraToCitySub(int64_t plot, CameraMoveOptions visit = {});  // to a fief
+    void MoveCameraToPathBreak(int64_t pathKey, CameraMoveOptions visit = {});
 
     UICampaignCity* GetCityView(int64_t city) const;  // null while its node isn't shown
     // Toggles a marching army's marker, or moves the camera to a standing army.
@@ -69,14 +70,14 @@ class CampaignMap final : public ViewBase, public PointedMap {
   private:
     void AddLayers();
     void PlaceCamera();
-    void ComeHome();
+    void CenterOnCapital();
     void Update(double elapsed);
     void TellServer();
     void Work();
-    void SettleLetters();
-    void VisitPlace(const WarPlace* place, MapVisit visit);
-    void Arrive(const WarPlace& place, const MapVisit& visit);
-    std::optional<base::Vec2> Home() const;  // the capital of the player's country
+    void ArrangeLabels();
+    void VisitPlace(const WarPlace* place, CameraMoveOptions visit);
+    void Arrive(const WarPlace& place, const CameraMoveOptions& visit);
+    std::optional<base::Vec2> Home() const;  // position of the capital of the player's country
     // For scripts in the game data (mapscript.cpp)
     script::Table CameraTable();
     script::Value ShownCities();

@@ -15,14 +15,14 @@ using namespace engine;
 
 namespace {
 
-int64_t LessonsDone() {
+int64_t TutorialProgress() {
     const RecordPtr player = OneRecord("player");
     return player ? player->Int("warGuide") : 0;
 }
 
 }  // namespace
 
-bool CityEvents::KnowsLessons() const { return lessons_ == LessonsDone(); }
+bool CityEvents::IsTutorialUpToDate() const { return tutorialProgress_ == TutorialProgress(); }
 
 void CityEvents::Show(const Line& line) {
     timeBg->SetVisible(true);
@@ -40,7 +40,7 @@ void CityEvents::Show(const Line& line) {
 void CityEvents::Refresh(const WarPlace& place, std::function<void()> ended) {
     using namespace WAR_ACTIVITY_TYPE;
     const RecordPtr city = War().City(place.id), season = War().Season();
-    lessons_ = LessonsDone();
+    tutorialProgress_ = TutorialProgress();
     const int64_t event = city->Int("activityType"), now = ServerTime();
     SetSkeletonAnima(*ndSkHoly, event == TypeDef_Holy ? "skeleton/ui/holycity_blessed" : "", "effect");
     StopTimeCountDown(*timeBg);
@@ -68,7 +68,7 @@ void CityEvents::Refresh(const WarPlace& place, std::function<void()> ended) {
         StopTimeCountDown(*timeBg);
         lbTime->SetText(GetDesc("怪物攻城中"));
         timeBar->SetVisible(false);
-    } else if (safeEnd > now && lessons_ > 0) {
+    } else if (safeEnd > now && tutorialProgress_ > 0) {
         const bool isTarget = season && season->Int("warStatus") == 1 &&
                               War().GetWarStatusConfig().Int("middleCityId") == place.id;
         const double whole = isTarget ? static_cast<double>(safeEnd - season->Int("startTime"))

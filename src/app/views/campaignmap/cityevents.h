@@ -10,7 +10,7 @@ class CityEvents {
     void Refresh(const WarPlace& city, std::function<void()> ended);
     bool IsUnderWay() const { return isUnderWay_; }  // a blessing or a siege
     // Whether the player's progress in the war tutorial is the same as at the last Refresh.
-    bool KnowsLessons() const;
+    bool IsTutorialUpToDate() const;
 
   private:
     struct Line {
@@ -27,6 +27,6 @@ class CityEvents {
         ndTimeIcon{node_, "ndTimeIcon"};
     Member<engine::LoadingBar> timeBar{node_, "timeBar"};
     Member<engine::Text> lbTime{node_, "lbTime"};
-    int64_t lessons_ = 0;
+    int64_t tutorialProgress_ = 0;
     bool isUnderWay_ = false;
 };

@@ -136,7 +136,7 @@ void CityNodes::Show(Entry& entry) {
     node->SetPosition(place.pos);
     node->UpdateScale(map_.Camera().Current().scale);
     node->onUpdate(place);
-    node->ShowLetters(Lettering::All);
+    node->ShowLabels(LabelLevel::All);
     TellReady(place, *node);
 }
 
@@ -153,7 +153,7 @@ void CityNodes::UpdateScale(float cameraScale) {
         if (entry.node) entry.node->UpdateScale(cameraScale);
 }
 
-void CityNodes::AddLetters(std::vector<Lettered*>& places) const {
+void CityNodes::AddLabelOwners(std::vector<LabelOwner*>& places) const {
     for (const bool isLarge : {true, false})
         for (const auto& [key, entry] : entries_)
             if (entry.node && (entry.place.city && War().IsWarBigCity(entry.place.id)) == isLarge)
@@ -191,7 +191,7 @@ void CityNodes::FindRaidSites() {
     if (raidStatus_ < secondHalfOfTruce) {
         for (const RecordPtr& target : AllRecords("raidtarget"))
             if (target->Int("endTime") > ServerTime()) raidSites_.insert(target->Int("targetPlayerSite"));
-        raidSites_.insert(castleSite + War().GetPlayerHomeCityIdNew());
+        raidSites_.insert(ownCastleSiteBase + War().GetPlayerHomeCityIdNew());
     }
     RefreshAll(WarNode::Raid);
 }

@@ -16,7 +16,7 @@ class CityNodes {
     void ShowArea(const WarMapConfig::Area& area, bool shown);
     bool Step(base::Vec2 centre);  // handles the queued node nearest to `centre`; false if none is queued
     void UpdateScale(float cameraScale);
-    void AddLetters(std::vector<Lettered*>& places) const;  // large cities first
+    void AddLabelOwners(std::vector<LabelOwner*>& places) const;  // large cities first
 
     const WarPlace* Find(std::string_view key) const;
     const WarPlace* Find(std::string_view view, int64_t id) const { return Find(NodeKey(view, id)); }
@@ -53,11 +53,12 @@ class CityNodes {
     std::map<std::string_view, std::deque<std::shared_ptr<UICampaignCity>>> free_;  // unused nodes by view
     std::map<const WarPlace*, Ready> ready_;
     std::set<int64_t> knownCities_, raidSites_;
-    int raidStatus_ = 0;  // at the last FindRaidSites
+    int raidStatus_ = 0;  // status of raids at the last FindRaidSites
 };
 
 namespace WarNode {
 inline constexpr const char *City = "campaignmap.uiwarcity", *Raid = "campaignmap.uiraidnode",
                             *Barrier = "campaignmap.uiwarpathbreak", *Farm = "campaignmap.uiwarcityfarm";
 }
-constexpr int64_t castleSite = 10000000;  // plus a capital's id: site of the player's own castle
+constexpr int64_t ownCastleSiteBase =
+    10000000;  // site id of the player's castle = ownCastleSiteBase + the capital's id

@@ -36,8 +36,9 @@ bool IsAttacked(int64_t city) {
     return record && record->Int("attackCountry");
 }
 
-// During the war tutorial the first treasure boxes are in tutorial cities. Returns that city, or 0.
-int64_t LessonBoxCity(const Record& treasure) {
+// Returns the tutorial city that contains the treasure box, or 0. Only the first boxes during the war
+// tutorial are in tutorial cities.
+int64_t TutorialBoxCity(const Record& treasure) {
     const RecordPtr player = OneRecord("player");
     const std::vector<double> cities = LogicGlobalDef.List("War_Guide_Mapping_FirstBoxCityId").Numbers();
     const size_t found = static_cast<size_t>(treasure.Int("smallNum"));
@@ -48,7 +49,7 @@ int64_t LessonBoxCity(const Record& treasure) {
 
 }  // namespace
 
-ViewPtr CityPrizes::Need(ViewPtr& view, const char* layout) {
+ViewPtr CityPrizes::EnsureView(ViewPtr& view, const char* layout) {
     if (!view)
         PutInto(holder_, view = AppStatic->createView("base.view.uiemptyview",
                                                       std::string("ui/campaign_battle/nation/") + layout));
@@ -88,7 +89,7 @@ void CityPrizes::ShowYield(int64_t city) {
                   end = start + LogicGlobalDef.Int("WarCountryRes_TotalTime");
     const bool isFree = owner->Int("countryId") == 0;
     if (!isFree && ServerTime() >= end) return Remove(yield_);
-    const ViewPtr view = Need(yield_, "holycity_city_respoint_exchange.csb");
+    const ViewPtr view = EnsureView(yield_, "holycity_city_respoint_exchange.csb");
     SetIcon(view->Part("collectIcon"),
             "countryresource/" +
                 GetManager<CountryresourceMgr>().getResourceTmpl(resource->Int("rwdParam")).Text("icon"));
@@ -96,7 +97,7 @@ void CityPrizes::ShowYield(int64_t city) {
     if (const NodePtr time = view->Bound("ndTime")) time->SetVisible(!isFree);
     if (isFree) return OnTap(view, [] { FloatMsg("占领该城后，资源将全部进入国库", true); });
     const bool isGrowing = ServerTime() < ready;
-    // Without "lbTime" the time is shown beside the city's name.
+    // In layouts without "lbTime" the time is shown beside the city's name.
     engine::Text& label = view->Bound("lbTime") ? TextOf(view, "lbTime") : yieldTime_;
     label.SetVisible(true);
     SetTimeCountDown(
@@ -108,7 +109,7 @@ void CityPrizes::ShowYield(int64_t city) {
 }
 
 void CityPrizes::ShowJewel(const Record& jewel, const script::Table& kind) {
-    const ViewPtr view = Need(jewel_, "holycity_city_respoint_luckybag.csb");
+    const ViewPtr view = EnsureView(jewel_, "holycity_city_respoint_luckybag.csb");
     const bool isBox = kind.Int("isbox") == 1;
     view->Part("lySmall").SetVisible(!isBox);
     view->Part("lyBig").SetVisible(isBox);
@@ -132,14 +133,14 @@ void CityPrizes::TakeJewel(int64_t jewel) const {
 }
 
 void CityPrizes::ShowBox() {
-    OnTap(Need(box_, "holycity_city_respoint_house.csb"), [this] { OpenBox(); });
+    OnTap(EnsureView(box_, "holycity_city_respoint_house.csb"), [this] { OpenBox(); });
     box_->SetName("treasureBox");  // guides refer to this name
 }
 
 void CityPrizes::OpenBox() const {
     const RecordPtr treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}});
     if (!treasure) return;
-    const int64_t lesson = LessonBoxCity(*treasure);
+    const int64_t lesson = TutorialBoxCity(*treasure);
     if (IsAttacked(city_) || (lesson && IsAttacked(lesson))) return FloatMsg("交战中无法领取宝箱", false);
     if (treasure->Int("smallIsGet") > 0) return FloatMsg("已经领取奖励", false);
     const bool hasArmy =

@@ -28,7 +28,7 @@ void CitySign::Refresh(int64_t id) {
     removeEnterFrame(node_, switching);
     StopTimeCountDown(*ndSign);
     StopTimeCountDown(*lySign);
-    const bool shows = !WarLessons().isGuide && (isMarkedNow || assembles);
+    const bool shows = !WarTutorial().isGuide && (isMarkedNow || assembles);
     lySign->SetVisible(shows);
     if (!shows) return Show("");
 

@@ -36,10 +36,10 @@ bool Fief::IsStorageFull() const { return ::IsStorageFull(Row().Int("cyType")); 
 
 void CollectFiefs(Node& owner) {
     AskServer(owner, MSG_TAG::War_TakeCityReward, {PlayerId()}, [before = FloatBonusBefore()] {
-        WhenGained(before, [](const DropList& gains) {
+        AwaitGains(before, [](const DropList& gains) {
             const Gains told{.drops = gains, .title = GetDesc("封地收益"), .flies = true};
             if (const ViewPtr popup = OpenFeatureWith("bag.uibagget", told))
-                HoldWhileShown(*popup, gains, "UIWarCity");
+                LockCurrenciesWhileShown(*popup, gains, "UIWarCity");
         });
     });
 }

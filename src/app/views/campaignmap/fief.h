@@ -8,7 +8,7 @@ struct Fief {
     script::Table Row() const { return levels.Sub(level); }
     bool HasNext() const { return static_cast<bool>(levels.Sub(level + 1)); }
     bool IsAllowed() const { return level < limit; }  // the player's title allows the next level
-    bool CanRise() const { return record && HasNext() && IsAllowed(); }
+    bool CanUpgrade() const { return record && HasNext() && IsAllowed(); }
     double CostToLimit() const;  // in silver, for all levels that the title allows
 
     bool Yields() const { return building.Int("buildtype") == 3; }

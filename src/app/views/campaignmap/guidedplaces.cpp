@@ -23,11 +23,11 @@ using namespace engine;
 namespace {
 
 RecordList Armies() {
-    return WarLessons().isGuide ? AllRecords("warguidearmy")
-                                : AllRecords("wararmy", {{"armyPlayerId", PlayerId()}});
+    return WarTutorial().isGuide ? AllRecords("warguidearmy")
+                                 : AllRecords("wararmy", {{"armyPlayerId", PlayerId()}});
 }
 
-bool Lies(const WarTreasure& box) { return box && !box.IsSmallTaken() && box.city; }
+bool IsUnopened(const WarTreasure& box) { return box && !box.IsSmallTaken() && box.city; }
 
 }  // namespace
 
@@ -36,7 +36,8 @@ void WarMapScene::OfferGuidePlaces() {
     OfferFiefs();
     OfferTreasure();
     OfferFirstRoad();
-    // At first also for players without a reward, who find their tasks there.
+    // The button of the season's tasks: while a reward is waiting there, and until the player has seen the
+    // tasks.
     OfferGuidePlace(*this, "journey", [this](int64_t) {
         return HasSeasonTaskReward() || !Campaign().hasSeenTasks ? GuidePlace{btSeason->Self()}
                                                                  : GuidePlace{};
@@ -52,8 +53,8 @@ void WarMapScene::OfferGuidePlaces() {
             return army->Int("status") < 0 || army->Int("moveEndTime") > 0;
         });
         if (isAtWork || Teams().IsAnyHalfFull()) return GuidePlace{};
-        if (WhomHelps(Help::Fill)) return GuidePlace{FindShown(*this, "func_7")};
-        const bool canGrow = WhomHelps(Help::Recruit) || WhomHelps(Help::Raise);
+        if (WhomToStrengthen(Help::Fill)) return GuidePlace{FindShown(*this, "func_7")};
+        const bool canGrow = WhomToStrengthen(Help::Recruit) || WhomToStrengthen(Help::RaiseType);
         return canGrow ? GuidePlace{FindShown(*this, "func_6")} : GuidePlace{};
     });
 }
@@ -73,10 +74,10 @@ GuidePlace WarMapScene::CapitalPlace() const {
     return PlaceOf(WarNode::City, War().GetPlayerHomeCityIdNew());
 }
 
-GuidePlace WarMapScene::GoalOf(int64_t city) const {
-    const int64_t real = WarLessons().Original(city);
+GuidePlace WarMapScene::MarchTarget(int64_t city) const {
+    const int64_t real = WarTutorial().RealCityOf(city);
     const bool isBound = std::ranges::any_of(Armies(), [real](const RecordPtr& army) {
-        return WarLessons().Original(MarchOf(*army).cityId) == real;
+        return WarTutorial().RealCityOf(MarchOf(*army).cityId) == real;
     });
     return isBound ? GuidePlace{} : PlaceOf(WarNode::City, real);
 }
@@ -91,19 +92,21 @@ GuidePlace WarMapScene::EnemyPlace(bool isForFiefs) const {
         }
     if (battle && !isSeen) return PlaceOf(WarNode::City, battle);
     const int64_t city = isForFiefs ? EnemyForFiefs() : War().NearestEnemyCity();
-    return CanAnyGo(city) ? GoalOf(city) : GuidePlace{};
+    return CanAnyGo(city) ? MarchTarget(city) : GuidePlace{};
 }
 
 void WarMapScene::OfferCities() {
-    // Skips a siege that the player has already watched.
+    // A city to march to, unless the player has already watched its siege.
     OfferGuidePlace(*this, "city", [this](int64_t city) {
         const RecordPtr record = War().City(city);
-        const bool isSeen = record && record->Int("attackCountry") != 0 &&
-                            WarLessons().Original(Campaign().lastWatched) == WarLessons().Original(city);
-        return isSeen ? GuidePlace{} : GoalOf(city);
+        const bool isSeen =
+            record && record->Int("attackCountry") != 0 &&
+            WarTutorial().RealCityOf(Campaign().lastWatched) == WarTutorial().RealCityOf(city);
+        return isSeen ? GuidePlace{} : MarchTarget(city);
     });
     OfferGuidePlace(*this, "capital", [this](int64_t) { return CapitalPlace(); });
-    // One of the capital's options, while they are open.
+    // One of the capital's options by its number, while the options are open. The one for fiefs only counts
+    // while the player can claim a fief.
     OfferGuidePlace(*this, "ring", [this](int64_t option) {
         const UICampaignCity* capital = mapView->GetCityView(War().GetPlayerHomeCityIdNew());
         const ViewPtr ring = capital ? capital->Options() : nullptr;
@@ -116,23 +119,23 @@ void WarMapScene::OfferCities() {
         return CityGifts::CanGive(keeps) ? CapitalPlace() : GuidePlace{};
     };
     OfferGuidePlace(*this, "gifts", gifts);
-    OfferGuidePlace(*this, "pastime", [gifts](int64_t keeps) {  // only while soldiers are being trained
+    OfferGuidePlace(*this, "pastime", [gifts](int64_t keeps) {  // as "gifts", only while soldiers are trained
         return RunningTrainings().empty() ? GuidePlace{} : gifts(keeps);
     });
     OfferGuidePlace(*this, "enemy", [this](int64_t forFiefs) { return EnemyPlace(forFiefs != 0); });
-    OfferGuidePlace(*this, "station", [this](int64_t) {  // for steps that need any march
+    OfferGuidePlace(*this, "station", [this](int64_t) {  // nearest own city, for steps that need any march
         const int64_t city = War().NearestOwnCity();
-        return CanAnyGo(city) ? GoalOf(city) : GuidePlace{};
+        return CanAnyGo(city) ? MarchTarget(city) : GuidePlace{};
     });
 }
 
 void WarMapScene::OfferFiefs() {
     OfferGuidePlace(*this, "unclaimed", [this](int64_t) { return PlaceOf(WarNode::City, CityToClaim()); });
     OfferGuidePlace(*this, "harvest", [this](int64_t currency) {
-        return PlaceOf(WarNode::Farm, PlotToReap(currency), "ndBubble", "collectContainer");
+        return PlaceOf(WarNode::Farm, PlotToCollect(currency), "ndBubble", "collectContainer");
     });
     OfferGuidePlace(*this, "plot",
-                    [this](int64_t currency) { return PlaceOf(WarNode::Farm, PlotToRaise(currency)); });
+                    [this](int64_t currency) { return PlaceOf(WarNode::Farm, PlotToUpgrade(currency)); });
 }
 
 void WarMapScene::OfferTreasure() {
@@ -140,9 +143,9 @@ void WarMapScene::OfferTreasure() {
     OfferGuidePlace(*this, "treasure", [this](int64_t opens) {
         const WarTreasure box = WarTreasure::Of();
         GuidePlace place =
-            Lies(box) && !box.HasArmy() && CanAnyGo(box.city) ? GoalOf(box.city) : GuidePlace{};
+            IsUnopened(box) && !box.HasArmy() && CanAnyGo(box.city) ? MarchTarget(box.city) : GuidePlace{};
         if (opens && place.show)
-            place.open = [this, city = WarLessons().Original(box.city)] {
+            place.open = [this, city = WarTutorial().RealCityOf(box.city)] {
                 mapView->MoveCameraToCity(city, {.tap = true, .waits = true});
             };
         return place;
@@ -150,15 +153,15 @@ void WarMapScene::OfferTreasure() {
     // An enemy to fight, for players whose teams are cut off from the treasure.
     OfferGuidePlace(*this, "breakout", [this](int64_t) {
         const WarTreasure box = WarTreasure::Of();
-        return Lies(box) && !box.HasArmy() && !CanAnyGo(box.city) ? EnemyPlace(false) : GuidePlace{};
+        return IsUnopened(box) && !box.HasArmy() && !CanAnyGo(box.city) ? EnemyPlace(false) : GuidePlace{};
     });
     OfferGuidePlace(*this, "box", [this](int64_t) {
         const WarTreasure box = WarTreasure::Of();
         const RecordPtr city = box ? War().City(box.city) : nullptr;
         // The box can't be opened during a fight.
         const bool isFoughtFor = city && city->Int("attackCountry") != 0;
-        return Lies(box) && box.HasArmy() && !isFoughtFor
-                   ? PlaceOf(WarNode::City, WarLessons().Original(box.city), "ndBox", "treasureBox")
+        return IsUnopened(box) && box.HasArmy() && !isFoughtFor
+                   ? PlaceOf(WarNode::City, WarTutorial().RealCityOf(box.city), "ndBox", "treasureBox")
                    : GuidePlace{};
     });
 }
@@ -183,5 +186,5 @@ CameraViewPort WarMapScene::BelowBars(Vec2 place) const {
     const float edge = std::max(bars, mapView->Config().height - place.y);
     const float now = mapView->Camera().Current().scale;
     const float scale = std::clamp(bars / edge, now, std::max(now, nearest));
-    return {LookFor(place, scale), scale};
+    return {CameraTargetFor(place, scale), scale};
 }

@@ -12,7 +12,7 @@
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/guide/warlessonsteps.h"
+#include "app/models/guide/wartutorialsteps.h"
 #include "app/views/base/features.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uiwarcity.h"
@@ -65,7 +65,7 @@ void WarMapScene::onCreate(CallArgs args) {
     signs.Start(*mapView);
 }
 
-// Functions that the war model calls while the map exists.
+// Gives the war model the functions that it calls while the map exists.
 void WarMapScene::OfferServices() {
     Campaign().moveCameraToCity = Tied([this](int64_t city, bool taps,
                                               const CampaignCourse::Arrived& arrived) {
@@ -115,7 +115,7 @@ void StopWatching() {
 }  // namespace
 
 void WarMapScene::SetUpExits() {
-    OnCleanup([] {  // for any way out: the server has to stop sending records for the visible part
+    OnCleanup([] {  // runs however the player leaves: the server has to stop sending the map's records
         const std::string& next = scenestack.rootScene;
         if (next == "city.uicity" || next == "worldmap.mapscene") StopWatching();
     });
@@ -169,14 +169,14 @@ void WarMapScene::AfterEnter(double elapsed) {
     const script::Table level = War().GetWarCampaignLevelTmpl();
     const RecordPtr joiner = War().Joiner();
     if (level && level.Int("worldLevel") != 1 && joiner && joiner->Int("firstEnter") == 0) {
-        AskForScreen(Turn::News, *this, [] {
+        AskForScreen(ScreenPriority::News, *this, [] {
             OpenFeature("war.season.uiseasontargetnew");
             MsgDelegate.SendSimpleMsg(MSG_TAG::War_Frist_OpenView);
         });
     }
-    LessonSteps().enterGuideWar();
-    LessonSteps().onCityChanged();
-    LessonSteps().watchPlay();
+    TutorialSteps().enterGuideWar();
+    TutorialSteps().onCityChanged();
+    TutorialSteps().watchPlay();
     if (const auto late = std::exchange(Campaign().delayInitFunc, nullptr)) late();
 }
 

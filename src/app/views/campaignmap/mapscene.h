@@ -2,7 +2,7 @@
 // Optional arguments: a callback that runs instead of leaving for another scene, and a
 // table that stores the camera's position for the next visit.
 #pragma once
-#include "app/views/campaignmap/citysigns.h"
+#include "app/views/campaignmap/countryorders.h"
 #include "app/views/campaignmap/seasonbanner.h"
 #include "app/views/campaignmap/warteambar.h"
 #include "engine/button.h"
@@ -57,11 +57,12 @@ class WarMapScene final : public ViewBase {
     void OfferFiefs();
     void OfferTreasure();
     void OfferFirstRoad();
-    // A node of the map, or `thing` inside its `part`. The camera moves there if necessary.
+    // Returns a node of the map, or `thing` inside the node's `part`, as a target for guides. The camera
+    // moves to the node if necessary.
     GuidePlace PlaceOf(const char* kind, int64_t id, const char* part = nullptr,
                        const char* thing = nullptr) const;
     GuidePlace CapitalPlace() const;
-    GuidePlace GoalOf(int64_t city) const;  // empty if an army is already marching there
+    GuidePlace MarchTarget(int64_t city) const;  // empty if an army is already marching there
     // The player's current battle, otherwise a city that a rested team can attack.
     GuidePlace EnemyPlace(bool isForFiefs) const;
     CameraViewPort BelowBars(engine::Vec2 place) const;
@@ -71,7 +72,7 @@ class WarMapScene final : public ViewBase {
         btnEnterCity{*this, "btnEnterCity"}, btOutCity{*this, "btOutCity"};
     SeasonBanner banner{*this};
     WarTeamBar teams{*this};
-    CitySigns signs{*this};
+    CountryOrders signs{*this};
 
     script::Function onLeave;
     std::vector<engine::PicturePtr> pictures;  // keeps pictures outside of the view loaded

@@ -19,8 +19,8 @@ namespace {
 
 CampaignMap& MapOf(Object& object) { return script::Owner<CampaignMap>(object); }
 
-// (id, tap, animate, callback, waits)
-MapVisit VisitOf(Args args) {
+// Reads the options of a camera movement from the script's arguments: id, tap, animate, callback, waits.
+CameraMoveOptions ReadCameraMove(Args args) {
     return {.tap = args[1].Truth(),
             .animate = args[2].Truth(),
             .waits = args[4].Truth(),
@@ -28,9 +28,9 @@ MapVisit VisitOf(Args args) {
                 if (done) done(node ? Value(node->Self()) : Value(), opened ? Value(opened) : Value());
             }};
 }
-template <void (CampaignMap::*move)(int64_t, MapVisit)>
+template <void (CampaignMap::*move)(int64_t, CameraMoveOptions)>
 script::Results MoveTo(Object& map, Args args) {
-    (MapOf(map).*move)(args[0].Int(), VisitOf(args));
+    (MapOf(map).*move)(args[0].Int(), ReadCameraMove(args));
     return {};
 }
 

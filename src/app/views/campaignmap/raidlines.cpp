@@ -31,7 +31,7 @@ void RaidLines::onUpdateRaid() {
     const KeepCurrent kept(map_, [this] { onUpdateRaid(); });
     if (!War().Joiner()) return;
     for (const auto& [key, road] : roads_) road->go.marches.clear(), road->come.marches.clear();
-    const int64_t castle = castleSite + War().GetPlayerHomeCityIdNew(), player = PlayerId(),
+    const int64_t castle = ownCastleSiteBase + War().GetPlayerHomeCityIdNew(), player = PlayerId(),
                   seconds = LogicGlobalDef.Int("Raid_DispatchTime");
     for (const RecordPtr& army : AllRecords("raidarmy")) {
         const int64_t end = army->Int("endTime");

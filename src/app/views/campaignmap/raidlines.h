@@ -17,7 +17,7 @@ class RaidLines {
     struct March {
         int64_t startTime, endTime;
     };
-    struct Lane {  // one direction
+    struct Lane {  // one direction of a road
         Kind kind = SELF;
         std::map<int64_t, March> marches;  // current marches by id of their "raidarmy" record
         std::shared_ptr<DottedLine> line;

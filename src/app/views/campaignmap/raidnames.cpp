@@ -3,7 +3,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/recordwait.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/views/base/features.h"
 #include "base/log.h"
 #include "native/tags/lands.h"

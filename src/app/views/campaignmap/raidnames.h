@@ -1,4 +1,4 @@
-// Colours for the names of castles that can be raided.
+// Colours for the names of castles that can be raided, and the opponents who own these castles.
 #pragma once
 #include "engine/text.h"
 #include "rules/records/records.h"

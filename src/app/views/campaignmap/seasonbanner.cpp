@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-// The cities that the banner's lines refer to, or 0.
+// Returns a city of the player's country that monsters besiege, or 0.
 int64_t OwnCityUnderSiege() {
     for (const RecordPtr& siege : AllRecords("monstercity"))
         if (const RecordPtr city = War().City(siege->Int("cityId"));
@@ -24,7 +24,7 @@ int64_t OwnCityUnderSiege() {
     return 0;
 }
 
-int64_t OpenLostCity() {
+int64_t CurrentLostCity() {
     for (const RecordPtr& city : AllRecords("lostcity"))
         if (city->Int("startTime") < ServerTime() && city->Int("closed") == 0) return city->Int("cityId");
     return 0;
@@ -44,18 +44,18 @@ void SeasonBanner::Start() {
     Refresh();
     CompAutoSwitch(*ndAutoSwitch, {{seasonInfo.Ptr(), [] { return true; }},
                                    {lbWarDesc[1].Self(), [] { return OwnCityUnderSiege() != 0; }},
-                                   {lbWarDesc[2].Self(), [] { return OpenLostCity() != 0; }},
+                                   {lbWarDesc[2].Self(), [] { return CurrentLostCity() != 0; }},
                                    {lbWarDesc[3].Self(), IsTiringTime}});
-    // The banner switches between lines, so a tap may hit the next line.
-    // Each line falls back to the other line's city.
+    // Leads to the city of the tapped line, or to the other line's city if there is none: the banner switches
+    // between the lines, so a tap can hit the wrong one.
     const auto lead = [](int64_t (*first)(), int64_t (*second)()) {
         return [first, second] {
             if (const int64_t city = first() ? first() : second()) Campaign().GoToCity(city);
         };
     };
     for (engine::Text* line : {&*seasonInfo, &lbWarDesc[1], &lbWarDesc[3]})
-        line->OnClick(lead(OwnCityUnderSiege, OpenLostCity));
-    lbWarDesc[2].OnClick(lead(OpenLostCity, OwnCityUnderSiege));
+        line->OnClick(lead(OwnCityUnderSiege, CurrentLostCity));
+    lbWarDesc[2].OnClick(lead(CurrentLostCity, OwnCityUnderSiege));
 }
 
 void SeasonBanner::Refresh() {

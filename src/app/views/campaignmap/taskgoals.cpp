@@ -61,14 +61,14 @@ void WarMapScene::gotoCity(int64_t kind, int64_t button, const std::string& refu
 void WarMapScene::LeadTo(const std::string& kind, int64_t which) {
     if (!mapView) return;
     const int64_t capital = War().GetPlayerHomeCityIdNew();
-    const MapVisit opens{.tap = true, .waits = true};
+    const CameraMoveOptions opens{.tap = true, .waits = true};
     if (kind == "barrier" && ClearingOfFirstRoad(capital) != Clearing::AfterMuster)
         return mapView->MoveCameraToPathBreak(War().GetBarrierNear(capital), opens);
     if (kind != "plot" && kind != "unclaimed")
         return mapView->MoveCameraToCity(kind == "city" ? which : capital, opens);
-    if (const int64_t plot = kind == "plot" ? PlotToRaise(which) : 0)
+    if (const int64_t plot = kind == "plot" ? PlotToUpgrade(which) : 0)
         return mapView->MoveCameraToCitySub(plot, opens);
-    // A resting city shows when it can be claimed again.
+    // A city where the player has to wait before claiming a fief shows the remaining time.
     for (const auto state : {FiefClaim::State::Open, FiefClaim::State::Resting})
         if (const int64_t city = CityToClaim(state)) return mapView->MoveCameraToCity(city, opens);
     const int64_t enemy = EnemyForFiefs();
@@ -88,12 +88,12 @@ void WarMapScene::BlinkPlots(const std::vector<int64_t>& plots) {
     }
 }
 
-// If the player has an army in the city, a guide points at the box.
-// Otherwise opens the city, to send an army there.
+// Leads the player to the treasure box in the city. If they have an army there, a guide points at the box.
+// Otherwise the city's tooltip opens, so that they can send an army.
 void WarMapScene::GoToTreasure(int64_t city) {
     bool hasArmy = false;
     for (const RecordPtr& army : AllRecords("wararmy", {{"armyPlayerId", PlayerId()}, {"moveEndTime", 0}}))
-        hasArmy = hasArmy || WarLessons().Original(army->Int("cityId")) == city;
+        hasArmy = hasArmy || WarTutorial().RealCityOf(army->Int("cityId")) == city;
     if (!hasArmy) return mapView->MoveCameraToCity(city, {.tap = true, .waits = true});
     mapView->MoveCameraToCity(city, {.animate = false});
     const auto step = [](const char* hand, const script::Value& at) {

@@ -27,7 +27,7 @@ void TeamHint::Show(Team& cell, const script::Value& team, const std::string& so
         {{"tmplId", team["heroTmplId"]}, {"star", team["heroStar"]}, {"level", team["heroLevel"]}});
     cell.vHero->SetVisible(true);
     if (cell.heroIcon && !IsNewLook(*cell.vHero))
-        ShowHeroPlate(cell, *cell.heroIcon, FactsOf(hero));
+        ShowHeroWithPortrait(cell, *cell.heroIcon, FactsOf(hero));
     else
         ShowHero(cell, *cell.vHero, hero, headScale);
     for (Troop& troop : cell.vSoldier) troop.Root().SetVisible(false);

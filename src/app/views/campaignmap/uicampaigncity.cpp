@@ -44,13 +44,13 @@ UICampaignCity::Look UICampaignCity::LookOf(const WarPlace& place) {
     return {};
 }
 
-bool UICampaignCity::TakesTap() {
+bool UICampaignCity::ConsumeTap() {
     MapCamera& camera = uiWarMap->Camera();
     return !camera.m_bTouchMoved && camera.TakeClick();
 }
 
 ViewPtr UICampaignCity::onTouch() {
-    if (!TakesTap() || !cityConfig) return nullptr;
+    if (!ConsumeTap() || !cityConfig) return nullptr;
     const bool opens = uiWarMap->curOpenCityId != cityConfig->id && optViewFunc;
     uiWarMap->curOpenCityId = opens ? cityConfig->id : 0;
     const auto former = std::dynamic_pointer_cast<UICampaignCity>(uiWarMap->curOpenCity.lock());
@@ -119,9 +119,9 @@ void UICampaignCity::PlacePlate() {
     ndNameBg->SetVisible(IsVisible() && isNamed);
 }
 
-Rect UICampaignCity::ShowLetters(Lettering most) {
+Rect UICampaignCity::ShowLabels(LabelLevel most) {
     if (!ndNameBg || !cityConfig) return {};
-    isNamed = most == Lettering::All;
+    isNamed = most == LabelLevel::All;
     PlacePlate();
     return ndNameBg->IsVisible() ? ndNameBg->WorldBox() : Rect();
 }

@@ -1,7 +1,7 @@
 // Base class for everything on the war map that can be tapped: cities, fiefs, barriers, castles. The map
 // reuses these nodes for other places when they leave the camera's view.
 #pragma once
-#include "app/views/campaignmap/letters.h"
+#include "app/views/campaignmap/maplabels.h"
 #include "engine/widget.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/war/warmapconfig.h"
@@ -36,14 +36,14 @@ class OptionView : public ViewBase {
 // Arguments: the map's layer for option views and bubbles, which is above the
 // armies; the map; its layer below all cities; its layer for names. The node's
 // bubble and name plate are in these layers while it is shown.
-class UICampaignCity : public ViewBase, public Lettered {
+class UICampaignCity : public ViewBase, public LabelOwner {
   public:
     virtual ViewPtr onTouch();  // returns the opened tooltip, or null
     virtual void onUpdate(const WarPlace& place);
     virtual void UpdateScale(float cameraScale);
-    // Before the node is shown for a place or returned to the map.
+    // Called before the node is shown for a place, and before it is returned to the map for reuse.
     virtual void beforeSetVisible(bool visible);
-    engine::Rect ShowLetters(Lettering most) override;
+    engine::Rect ShowLabels(LabelLevel most) override;
     void Forget() { cityConfig = nullptr; }
     const ViewPtr& Options() const { return optView; }  // null while they are closed
 
@@ -52,9 +52,9 @@ class UICampaignCity : public ViewBase, public Lettered {
 
   protected:
     void onCreate(CallArgs args) override;
-    bool TakesTap();  // false at the end of a drag; otherwise consumes the tap, so that the map ignores it
+    bool ConsumeTap();  // false at the end of a drag; otherwise consumes the tap, so that the map ignores it
     virtual bool customVisible() { return true; }
-    void Appear();  // after its picture was loaded
+    void Appear();  // shows the node after its picture was loaded
     // Returns true once after the node was created or cleaned up, when it has to add its listeners.
     bool StartsListening() { return !std::exchange(listening, true); }
 
@@ -81,7 +81,7 @@ class UICampaignCity : public ViewBase, public Lettered {
     void FitTouchPanel();
     void PlaceAbove();
     void PlacePlate();
-    bool isNamed = true;  // there is room for its name plate
+    bool isNamed = true;  // whether there is room for its name plate
     void ShowOptions();
     void CloseOptions();
 

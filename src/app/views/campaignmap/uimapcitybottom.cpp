@@ -1,6 +1,6 @@
 // Shows a city's level and name, or the player's opponent at a castle: "campaignmap.uimapcitybottom".
 #include "app/controls/binding.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/views/campaignmap/mapcityparts.h"
 #include "app/views/campaignmap/raidnames.h"
 #include "base/log.h"

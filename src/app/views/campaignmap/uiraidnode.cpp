@@ -4,7 +4,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/controls/timeutil.h"
 #include "app/views/base/features.h"
 #include "app/views/campaignmap/citynodes.h"
@@ -45,18 +45,18 @@ class UIRaidNode final : public UICampaignCity {
                 if (iconLoaded) Appear();
             });
         StopTimeCountDown(*ndNameBg);
-        if (place.id > castleSite) return ShowOwn();
+        if (place.id > ownCastleSiteBase) return ShowOwn();
         const RecordPtr target = LastRecord("raidtarget", {{"targetPlayerSite", place.id}});
         if (!target) return;
         lbName->SetSignalColor(RaidNameColor(*target, plain));
         SetLocalString(*lbName, target->Text("targetPlayerName"), target->Int("targetPlayerLevel"));
         ShowProtection(target->Int("targetPlayerWPTime"));
         if (target->Int("invValidTime") > ServerTime())
-            SetTimeCountDown(*ndNameBg, {}, target->Int("invValidTime"), [this] { Again(); });
+            SetTimeCountDown(*ndNameBg, {}, target->Int("invValidTime"), [this] { RefreshPlace(); });
     }
 
     void ShowOwn() {
-        const KeepCurrent kept(*this, [this] { Again(); });
+        const KeepCurrent kept(*this, [this] { RefreshPlace(); });
         const RecordPtr player = OneRecord("player");
         lbName->SetSignalColor(ownCastleColor);
         SetLocalString(*lbName, GetDesc("我的城堡"), player ? player->Int("level") : 1);
@@ -67,10 +67,10 @@ class UIRaidNode final : public UICampaignCity {
         const bool isSafe = until > ServerTime();
         SetSkeletonAnima(*ndProtect, isSafe ? "skeleton/war/protect" : "", "Effect");
         StopTimeCountDown(*ndProtect);
-        if (isSafe) SetTimeCountDown(*ndProtect, {}, until, [this] { Again(); });
+        if (isSafe) SetTimeCountDown(*ndProtect, {}, until, [this] { RefreshPlace(); });
     }
 
-    void Again() {
+    void RefreshPlace() {
         if (cityConfig) onUpdate(*cityConfig);
     }
 };

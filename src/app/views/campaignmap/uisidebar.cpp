@@ -32,7 +32,7 @@ class UISideBar final : public ViewBase {
                 [this](int tab) { MoveIcon(tab, -aside); });
         tabs.Select(1);
         btPullOut->OnClick([this] {
-            HoldScreen(*this, Turn::Guide, Turn::Guide);  // blocks guides, but not news
+            HoldScreen(*this, ScreenPriority::Guide, ScreenPriority::Guide);  // blocks guides, but not news
             PlayTimeline(*this, "pullout", [] {});
         });
         btPushIn->OnClick([this] { PushIn(); });

@@ -28,7 +28,7 @@ class UISideBarRaid final : public ViewBase {
 
     void onCreate(CallArgs args) override {
         map = args.Need<CampaignMap>(0, "the war map");
-        GiveSize(*lyList, {228, 475});
+        EnsureSize(*lyList, {228, 475});
         list = AddList(
             *lyList,
             {.viewName = "campaignmap.uisidebarraidnode",

@@ -12,7 +12,7 @@
 #include "app/views/campaignmap/warlines.h"
 #include "rules/clock/synctimer.h"
 #include "rules/hero/heromanager.h"
-#include "rules/records/kept.h"
+#include "rules/records/cached.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/marches.h"
 #include "script/bind.h"
@@ -59,7 +59,7 @@ void ShowWarFigure(Node& slot, const Record* army, const char* stance, Vec2 dire
 }
 
 int64_t UIWarArmy::GetCurrentShowArmyId() {
-    ReadNotes::ReadEvent(CHANGE);
+    ReadTracker::ReadEvent(CHANGE);
     return shownArmy;
 }
 
@@ -82,8 +82,8 @@ void UIWarArmy::UpdateScale(float cameraScale) {
     ndTime->SetScale(std::max(1.f, 1 / (MarkerScale(cameraScale) * cameraScale)));
 }
 
-Rect UIWarArmy::ShowLetters(Lettering most) {
-    ndTime->SetVisible(most >= Lettering::Countdowns);
+Rect UIWarArmy::ShowLabels(LabelLevel most) {
+    ndTime->SetVisible(most >= LabelLevel::Countdowns);
     return ndTime->IsVisible() ? ndTime->WorldBox() : Rect();
 }
 
@@ -108,10 +108,10 @@ void UIWarArmy::pushArmy(const WarArmyInfo& info) {
         armyInfo.data.push_back(army);
         isNew = true;
     }
-    if (isNew || ways != Ways()) onUpdate();  // armies may get another destination while marching
+    if (isNew || ways != RouteKey()) onUpdate();  // armies may get another destination while marching
 }
 
-std::string UIWarArmy::Ways() const {
+std::string UIWarArmy::RouteKey() const {
     std::string text;
     for (const RecordPtr& army : armyInfo.data) text += army->Text("movePath") + ";";
     return text;
@@ -174,7 +174,7 @@ void UIWarArmy::doClose() {
 
 void UIWarArmy::onUpdate() {
     if (armyInfo.data.empty()) return;
-    ways = Ways();
+    ways = RouteKey();
     if (open == this && HoldsSideBar() && armyInfo.data.size() < 2)
         std::static_pointer_cast<UIWarArmySideBar>(armySideBar)->Hide();
     const size_t count = armyInfo.data.size();

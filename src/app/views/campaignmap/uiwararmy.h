@@ -2,7 +2,7 @@
 // or nil, layer for lines, the map). Armies that arrive together share a marker. At most
 // one marker is open and shows the army's owner and route.
 #pragma once
-#include "app/views/campaignmap/letters.h"
+#include "app/views/campaignmap/maplabels.h"
 #include "engine/panel.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
@@ -21,7 +21,7 @@ struct WarArmyInfo {
 
 void ShowWarFigure(engine::Node& slot, const Record* army, const char* stance, base::Vec2 direction);
 
-class UIWarArmy final : public ViewBase, public Lettered {
+class UIWarArmy final : public ViewBase, public LabelOwner {
   public:
     // Event that is dispatched when `showArmy` changes.
     static constexpr const char* CHANGE = "UIWarArmyChange";
@@ -32,7 +32,7 @@ class UIWarArmy final : public ViewBase, public Lettered {
     void ShowArmy(const RecordPtr& army);
     void doClose();
     void UpdateScale(float cameraScale);
-    engine::Rect ShowLetters(Lettering most) override;
+    engine::Rect ShowLabels(LabelLevel most) override;
     const script::Methods* ScriptMethods() const override;
     std::string unionKey;
 
@@ -47,7 +47,7 @@ class UIWarArmy final : public ViewBase, public Lettered {
     void ShowWay();
     void ShowHead();
     bool HoldsSideBar() const;
-    std::string Ways() const;
+    std::string RouteKey() const;
 
     Members<Node> ndArmy{*this, "ndArmy"};
     Member<engine::Widget> lyBg{*this, "lyBg"};

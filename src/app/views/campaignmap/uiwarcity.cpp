@@ -11,9 +11,9 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/controls/timeutil.h"
-#include "app/models/guide/warlessonsteps.h"
+#include "app/models/guide/wartutorialsteps.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "base/log.h"
 #include "engine/engine.h"
@@ -60,7 +60,7 @@ void UIWarCity::onCreate(CallArgs args) {
     nddur->SetVisible(false);
     SetVisible(false);
     prizes.emplace(*ndBox, *lbYieldTime);
-    hold = New<Image>("campaign/hold.png");
+    ownerBackground = New<Image>("campaign/hold.png");
 }
 
 void UIWarCity::beforeSetVisible(bool visible) {
@@ -69,7 +69,7 @@ void UIWarCity::beforeSetVisible(bool visible) {
     if (visible) return;
     if (castellanAt) lbCastellanName->SetVisible(false);
     if (flag) flag->SetVisible(false);
-    if (hold->Parent()) hold->RemoveFromParent();
+    if (ownerBackground->Parent()) ownerBackground->RemoveFromParent();
     prizes->Clear();
     for (const ViewPtr& line : std::exchange(jewelTaken, {})) line->RemoveFromParent();
 }
@@ -78,21 +78,21 @@ void UIWarCity::UpdateScale(float cameraScale) {
     for (Node* grows : {&*ndMarks, &*ndBubble}) grows->SetScale(GrowthFromAfar(cameraScale));
     UICampaignCity::UpdateScale(cameraScale);
     ndReach->SetVisible(!IsFar(cameraScale));
-    ShowHold();
+    ScaleOwnerBackground();
 }
 
-Rect UIWarCity::ShowLetters(Lettering most) {
-    ndName->SetVisible(most == Lettering::All);
-    for (Node* state : {&*ndSeat, &*ndState}) state->SetVisible(most >= Lettering::States);
-    ndCountdowns->SetVisible(most >= (events.IsUnderWay() ? Lettering::Events : Lettering::Countdowns));
+Rect UIWarCity::ShowLabels(LabelLevel most) {
+    ndName->SetVisible(most == LabelLevel::All);
+    for (Node* state : {&*ndSeat, &*ndState}) state->SetVisible(most >= LabelLevel::States);
+    ndCountdowns->SetVisible(most >= (events.IsUnderWay() ? LabelLevel::Events : LabelLevel::Countdowns));
     const auto tells = [](const Node& part) { return part.IsVisible() && part.GetSize().height > 0; };
     const bool isEmpty = !tells(*ndName) && !tells(*ndSeat) && !tells(*ndState) && !tells(*ndCountdowns);
     namePlate->SetVisible(!isEmpty);
     return isEmpty || !ndNameBg->IsVisible() ? Rect() : namePlate->WorldBox();
 }
 
-int64_t UIWarCity::LessonCity() const {
-    const int64_t city = WarLessons().isGuide ? WarLessons().getGuideCity(cityConfig->id) : 0;
+int64_t UIWarCity::RecordCity() const {
+    const int64_t city = WarTutorial().isGuide ? WarTutorial().getGuideCity(cityConfig->id) : 0;
     return city ? city : cityConfig->id;
 }
 
@@ -135,7 +135,7 @@ void UIWarCity::Listen() {
     };
     ListenPlayerDataChange(*this, {"warcountry", "warcity"}, shown([this] { sign.Refresh(cityConfig->id); }));
     ListenPlayerDataChange(*this, {"warcity"}, shown([this] {
-        if (!WarLessons().isGuide) return;  // in the tutorial other cities' records are used for this city
+        if (!WarTutorial().isGuide) return;  // in the tutorial other cities' records are used for this city
         ShowOwner();
         ShowFight();
     }));
@@ -143,7 +143,7 @@ void UIWarCity::Listen() {
     ListenPlayerDataChange(*this, {"resourcecity", "wartreasure", "cityjewel"},
                            shown([this] { prizes->Refresh(cityConfig->id); }));
     ListenPlayerDataChange(*this, {"player"}, shown([this] {
-        if (events.KnowsLessons()) return;
+        if (events.IsTutorialUpToDate()) return;
         onUpdate(*cityConfig);
     }));
 }
@@ -159,11 +159,11 @@ void UIWarCity::ShowName(const script::Table& row) {
 }
 
 void UIWarCity::ShowOwner() {
-    const RecordPtr city = War().City(LessonCity());
+    const RecordPtr city = War().City(RecordCity());
     const int64_t country = city ? city->Int("countryId") : 0;
     const bool isHeld = country >= 1 && country <= 6;
     if (flag) flag->SetVisible(isHeld);
-    hold->SetVisible(isHeld);
+    ownerBackground->SetVisible(isHeld);
     namePlate->SetTint(isHeld ? BannerColor(country) : CountryColor(0));
     if (!isHeld) return;
     if (!flag) {
@@ -176,17 +176,17 @@ void UIWarCity::ShowOwner() {
     const Node& cloths = flag->Part("ndFlag");
     for (const NodePtr& cloth : cloths.Children()) cloth->SetTint(color);
     if (cloths.Children().empty()) flag->Part("ndFlag").SetTint(color);  // `ndFlag` itself is the picture
-    if (!hold->Parent()) bgNode->AddChild(hold);
-    hold->SetPosition(cityConfig->pos);
-    hold->SetTint(BannerColor(country));
-    ShowHold();
+    if (!ownerBackground->Parent()) bgNode->AddChild(ownerBackground);
+    ownerBackground->SetPosition(cityConfig->pos);
+    ownerBackground->SetTint(BannerColor(country));
+    ScaleOwnerBackground();
 }
 
-void UIWarCity::ShowHold() {
+void UIWarCity::ScaleOwnerBackground() {
     const PicturePtr picture = cityConfig ? ThePictures().Find(cityConfig->city->icon) : nullptr;
     if (!picture) return;
-    hold->SetScale(picture->size.width / hold->GetSize().width * 1.12f *
-                   GrowthFromAfar(uiWarMap->Camera().Current().scale));
+    ownerBackground->SetScale(picture->size.width / ownerBackground->GetSize().width * 1.12f *
+                              GrowthFromAfar(uiWarMap->Camera().Current().scale));
 }
 
 void UIWarCity::ShowDurable(const Record& city) {
@@ -211,7 +211,7 @@ void UIWarCity::ShowDurable(const Record& city) {
 }
 
 void UIWarCity::ShowCastellan() {
-    const RecordPtr city = War().City(LessonCity());
+    const RecordPtr city = War().City(RecordCity());
     const bool hasSeat = city && War().IsWarBigCity(cityConfig->id) && !nddur->IsVisible();
     const std::string name = city ? city->Text("castellanName") : "";
     ndCastellan->SetVisible(hasSeat && !name.empty());
@@ -233,7 +233,7 @@ void UIWarCity::ShowCastellan() {
 }
 
 void UIWarCity::ShowFight() {
-    const RecordPtr city = War().City(LessonCity());
+    const RecordPtr city = War().City(RecordCity());
     const bool fights = isCapitalAttacked || (city && city->Int("attackCountry"));
     const char* path = fights ? "skeleton/ui/holycity_combating" : "";
     SetSkeletonAnima(*ndSkCbt1, path, "effect2");
@@ -241,32 +241,32 @@ void UIWarCity::ShowFight() {
 }
 
 void UIWarCity::ShowTarget() {
-    ndTarget->SetVisible(!WarLessons().isGuide && CanBeAttacked(*cityConfig->city));
+    ndTarget->SetVisible(!WarTutorial().isGuide && CanBeAttacked(*cityConfig->city));
 }
 
 // ---- taps
 
 int64_t UIWarCity::SelectableCity() const {
     const int64_t city = cityConfig->id;
-    if (!WarLessons().isGuide) return city;
-    const int64_t lesson = WarLessons().getGuideCity(city);
+    if (!WarTutorial().isGuide) return city;
+    const int64_t lesson = WarTutorial().getGuideCity(city);
     const RecordPtr record = lesson ? War().City(lesson) : nullptr;
     const bool isOwn = !record || record->Int("countryId") == War().CountryId();
-    return isOwn || WarLessons().IsOpen(lesson) ? lesson : 0;
+    return isOwn || WarTutorial().IsOpen(lesson) ? lesson : 0;
 }
 
 ViewPtr UIWarCity::onTouch() {
-    if (!TakesTap() || !cityConfig) return nullptr;
+    if (!ConsumeTap() || !cityConfig) return nullptr;
     int64_t city = SelectableCity();
     if (!city) {
-        LessonSteps().LightTasks(true);
+        TutorialSteps().LightTasks(true);
         FloatMsg("请先完成【国王任务】", false);
-        LessonSteps().TellNextCity();
+        TutorialSteps().TellNextCity();
         return nullptr;
     }
-    if (WarLessons().isGuide) {
-        const int state = WarLessons().checkBigCityState();
-        const bool isBig = city == WarLessons().getBigGuideCityId();
+    if (WarTutorial().isGuide) {
+        const int state = WarTutorial().checkBigCityState();
+        const bool isBig = city == WarTutorial().getBigGuideCityId();
         if (isBig ? state == 1 : state == 2 || state == 3) {
             FloatMsg(isBig ? "请先占领1级小城" : "请先占领1级大城", false);
             return nullptr;

@@ -13,7 +13,7 @@ class UIWarCity final : public UICampaignCity {
     void onUpdate(const WarPlace& place) override;
     void beforeSetVisible(bool visible) override;
     void UpdateScale(float cameraScale) override;
-    engine::Rect ShowLetters(Lettering most) override;
+    engine::Rect ShowLabels(LabelLevel most) override;
     void popJewelTaken(const std::string& player, int64_t jewel);
     const script::Methods* ScriptMethods() const override;
 
@@ -26,12 +26,12 @@ class UIWarCity final : public UICampaignCity {
     void Listen();
     void ShowName(const script::Table& row);
     void ShowOwner();
-    void ShowHold();
+    void ScaleOwnerBackground();
     void ShowDurable(const Record& city);  // wall of a large city, which recovers while nobody attacks
     void ShowCastellan();
     void ShowFight();
     void ShowTarget();  // shows swords if the player's country can attack the city
-    int64_t LessonCity() const;  // city whose record contains the owner and the fight
+    int64_t RecordCity() const;  // city whose record contains the owner and the fight
 
     Member<engine::Text> lastingText{*this, "lastingText"}, lbCastellanName{*this, "lbCastellanName"};
     Maybe<engine::Text> lbYieldTime{*this, "lbYieldTime"};
@@ -47,7 +47,7 @@ class UIWarCity final : public UICampaignCity {
     CityEvents events{*this};
     std::optional<CityPrizes> prizes;
     ViewPtr flag;
-    engine::NodePtr hold;  // background in the owner's colour
+    engine::NodePtr ownerBackground;  // background in the owner's colour
     std::vector<ViewPtr> jewelTaken;
     std::map<engine::Node*, float> marksDrawnAt;  // y positions from the layout
     std::optional<engine::Vec2> castellanAt;  // the name's position, if the layout has it beside the marks

@@ -22,7 +22,7 @@ std::vector<script::Table> Defenders(int64_t city, size_t most) {
 
 class UIWarCityBePower final : public ViewBase {
     Members<Node> leftNode{*this, "leftNode"}, rightNode{*this, "rightNode"};
-    // A challenge to the castellan uses this layout with other texts.
+    // These texts are set here because a challenge to the castellan uses the same layout with other texts.
     Maybe<Text> lbTitle{*this, "lbTitle"}, lbOwn{*this, "lbOwn"};
     Member<Button> btClose{*this, "btClose"}, btnCancel{*this, "btnCancel"}, btnCombat{*this, "btnCombat"};
 

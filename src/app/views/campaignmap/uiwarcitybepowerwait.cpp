@@ -24,7 +24,7 @@ class UIWarCityBePowerWait final : public ViewBase {
         OpenSecondaryView(*this);  // stays open until the reply arrives; it has no close button
     }
 
-    // Replaces this scene with the battle. The server may also grant the fief without a fight.
+    // Replaces this scene with the battle. The server sometimes grants the fief without a fight.
     void Answered(const TqrNetMsg& reply) {
         script::Table battle;
         for (int pieces = reply.ReadCount(); pieces > 0; --pieces)

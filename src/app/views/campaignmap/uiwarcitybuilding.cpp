@@ -7,7 +7,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
 #include "app/models/guide/guideplaces.h"
@@ -64,14 +64,14 @@ class UIWarCityBuilding final : public ViewBase {
     Color plain;
 
     void onCreate(CallArgs args) override {
-        city = WarLessons().Original(args[0].Int());
+        city = WarTutorial().RealCityOf(args[0].Int());
         plain = lbCdTime->TextColor();
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btUpgrade->OnClick([this] { Donate(); });
-        btClearCd->OnClick([this] { ClearRest(); });
+        btClearCd->OnClick([this] { ClearCooldown(); });
         OfferGuidePlace(*this, "gift", [this](int64_t keeps) {
             if (CityGifts::CanGive(keeps)) return GuidePlace{btUpgrade->Self()};
-            return keeps || CityGifts::IsResting() ? GuidePlace{} : LackOf({CityGifts::Price()});
+            return keeps || CityGifts::IsCoolingDown() ? GuidePlace{} : LackOf({CityGifts::Price()});
         });
         list =
             AddGrid(*lyList, {.make =
@@ -126,20 +126,20 @@ class UIWarCityBuilding final : public ViewBase {
         lyNextDesc->SetVisible(hasNext);
         if (hasNext) lbNextDesc->SetText(GetUpgradeInfo(chosen, building.level + 1, 1));
         SetCostComp({.amount = &*lbCostVal}, CityGifts::Price());
-        ShowRest();
+        ShowCooldownLeft();
     }
 
-    void ShowRest() {
-        cdTimeBg->SetVisible(CityGifts::RestEnd() > ServerTime());
+    void ShowCooldownLeft() {
+        cdTimeBg->SetVisible(CityGifts::CooldownEnd() > ServerTime());
         StopTimeCountDown(*lbCdTime);
         if (!cdTimeBg->IsVisible()) return;
         SetTimeCountDown(
-            *lbCdTime, {}, CityGifts::RestEnd(), [this] { Refresh(); },
-            [this](int64_t) { lbCdTime->SetSignalColor(CityGifts::IsResting() ? lackingColor : plain); });
+            *lbCdTime, {}, CityGifts::CooldownEnd(), [this] { Refresh(); },
+            [this](int64_t) { lbCdTime->SetSignalColor(CityGifts::IsCoolingDown() ? lackingColor : plain); });
     }
 
     void Donate() {
-        if (CityGifts::IsResting()) return FloatMsg("建造冷却中", false);
+        if (CityGifts::IsCoolingDown()) return FloatMsg("建造冷却中", false);
         const Cost price = CityGifts::Price();
         if (!CostMgr::CheckCost(price.type, price.param, price.value, true).ok) return;
         AskServer(MSG_TAG::War_UpgradeCityBuilding, {PlayerId(), city, chosen.Int("tmplid")}, [] {
@@ -150,8 +150,8 @@ class UIWarCityBuilding final : public ViewBase {
         });
     }
 
-    void ClearRest() {
-        const double price = std::ceil(static_cast<double>(CityGifts::RestEnd() - ServerTime()) /
+    void ClearCooldown() {
+        const double price = std::ceil(static_cast<double>(CityGifts::CooldownEnd() - ServerTime()) /
                                        LogicGlobalDef.Number("War_Upgradebuild_ClearColdtime"));
         const auto clear = Tied([this] { AskServer(*this, MSG_TAG::War_ClearBuildCd, {PlayerId()}); });
         if (price <= 0) return clear();

@@ -6,7 +6,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/letters.h"
 #include "app/controls/portraitutil.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/controls/timeutil.h"
 #include "app/views/base/features.h"
 #include "app/views/campaignmap/fief.h"
@@ -26,7 +26,7 @@ using namespace engine;
 namespace {
 
 class UIWarCityFarm final : public UICampaignCity {
-    // Without it the level is written with the map's picture font.
+    // In layouts without this label the level is drawn with the map's picture font.
     Maybe<engine::Text> lbLevel{*this, "lbLevel"};
     Member<Node> ndLevel{*this, "ndLevel"}, imgUpLv{*this, "imgUpLv"};
     ViewPtr bubble;  // shown while there is a yield to collect
@@ -56,8 +56,8 @@ class UIWarCityFarm final : public UICampaignCity {
         ndLevel->SetScale(LetterScale(cameraScale));
     }
 
-    Rect ShowLetters(Lettering most) override {
-        ndLevel->SetVisible(most >= (isOwn ? Lettering::States : Lettering::All));
+    Rect ShowLabels(LabelLevel most) override {
+        ndLevel->SetVisible(most >= (isOwn ? LabelLevel::States : LabelLevel::All));
         return lbLevel && IsVisible() && ndLevel->IsVisible() ? lbLevel->WorldBox() : Rect();
     }
 
@@ -81,7 +81,7 @@ class UIWarCityFarm final : public UICampaignCity {
         if (!War().Joiner()) return;
         isOwn = fief.record != nullptr;
         imgUpLv->SetVisible(
-            fief.CanRise() &&
+            fief.CanUpgrade() &&
             CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Silver, fief.Row().Number("costVal")).ok);
         if (cityConfig->plot->upPos) imgUpLv->SetPosition(*cityConfig->plot->upPos);
         ShowYield(fief);

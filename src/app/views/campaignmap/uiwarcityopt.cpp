@@ -59,7 +59,7 @@ class UIWarCityOpt final : public OptionView {
             arc.Show(openBtAry);
         else
             arc.Hide();
-        if (ended) Run(Sequence({Wait(8 * frame), Call(ended)}));  // when the first button has disappeared
+        if (ended) Run(Sequence({Wait(8 * frame), Call(ended)}));  // runs when the first button is hidden
     }
 
     void doClose() override {

@@ -55,7 +55,7 @@ class UIWarCityPersonalBuilding final : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         const Fief fief(plot->tmplid);
-        const bool isOwned = fief.record != nullptr, canRise = fief.CanRise();
+        const bool isOwned = fief.record != nullptr, canUpgrade = fief.CanUpgrade();
         const RecordPtr city = War().City(plot->cityId), joiner = War().Joiner();
         const bool isCountrys = city && joiner && city->Int("countryId") == joiner->Int("countryId");
         labelFunction->SetText(GetDesc(fief.building.Text("desc")));
@@ -66,12 +66,12 @@ class UIWarCityPersonalBuilding final : public ViewBase {
 
         currency->SetVisible(isOwned);
         btUpgrade->SetVisible(isOwned);
-        GrayNode(*btUpgrade, isOwned && !canRise);
+        GrayNode(*btUpgrade, isOwned && !canUpgrade);
         ndCost->SetVisible(isOwned && fief.HasNext());
         SetCostComp({.amount = &*lbCostVal}, Silver(fief.Row().Number("costVal")));
-        for (Node* node : {&*lbMaxleveDesc, static_cast<Node*>(&*btleftBtn)}) node->SetVisible(canRise);
+        for (Node* node : {&*lbMaxleveDesc, static_cast<Node*>(&*btleftBtn)}) node->SetVisible(canUpgrade);
         SetCostComp({.amount = &*lbleftCostVal}, Silver(fief.CostToLimit()));
-        lbWorkMatch->SetVisible(canRise);
+        lbWorkMatch->SetVisible(canUpgrade);
         lbWorkNotMatch->SetVisible(isOwned && fief.HasNext() && !fief.IsAllowed());
         lbMaxLevel->SetVisible(isOwned && !fief.HasNext());
         for (Node* node : {&*lbBecome, static_cast<Node*>(&*btBecome)})
@@ -83,7 +83,7 @@ class UIWarCityPersonalBuilding final : public ViewBase {
         const Fief fief(plot->tmplid);
         if (!fief.HasNext()) return FloatMsg("该设施等级已满，无法继续升级", true);
         const Cost cost = Silver(toLimit ? fief.CostToLimit() : fief.Row().Number("costVal"));
-        if (!fief.CanRise() || !CostMgr::CheckCost(cost.type, cost.param, cost.value, true).ok) return;
+        if (!fief.CanUpgrade() || !CostMgr::CheckCost(cost.type, cost.param, cost.value, true).ok) return;
         MessageDelegate::Values values{PlayerId(), plot->cityId, plot->tmplid};
         if (toLimit) values.push_back(1);
         AskServer(*this, MSG_TAG::War_UpgradeCityBuilding, values, [] { FloatMsg("升级成功", true); });

@@ -48,7 +48,7 @@ class UIWarCityPower final : public ViewBase {
     int64_t city = 0;
 
     void onCreate(CallArgs args) override {
-        city = WarLessons().Original(args[0].Int());
+        city = WarTutorial().RealCityOf(args[0].Int());
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btBePower->OnClick([this] { Choose(); });
         SetHintString(*ndCond[1].btHint, GetDesc("可以通过国战战斗获得贡献"), *ndCond[1].btHint,

@@ -21,7 +21,7 @@ class UIWarPathBreak final : public UICampaignCity {
         AddPressFeedback(*lyIcon);
         lyIcon->SetSwallowTouches(false);
         lyIcon->OnClick([this] {
-            if (TakesTap()) onTouch();
+            if (ConsumeTap()) onTouch();
         });
     }
 

@@ -29,16 +29,16 @@ std::vector<int64_t> CitiesForFiefs() {
     std::vector<int64_t> cities = War().OwnBigCities();
     cities.insert(cities.begin(), {capital, War().GetNotPowerNearestBigCity()});
     std::erase_if(cities, [capital](int64_t city) {
-        return !city || War().IsLessonCity(city) || HasFief(city) ||
-               (WarLessons().IsShown() && city != capital);
+        return !city || War().IsTutorialCity(city) || HasFief(city) ||
+               (WarTutorial().IsShown() && city != capital);
     });
     return cities;
 }
 
 }  // namespace
 
-int64_t PlotToRaise(int64_t currency) { return OwnPlot(currency, &Fief::CanRise); }
-int64_t PlotToReap(int64_t currency) {
+int64_t PlotToUpgrade(int64_t currency) { return OwnPlot(currency, &Fief::CanUpgrade); }
+int64_t PlotToCollect(int64_t currency) {
     return OwnPlot(currency, [](const Fief& fief) { return fief.IsReady() && !fief.IsStorageFull(); });
 }
 
@@ -64,9 +64,9 @@ Clearing ClearingOfFirstRoad(int64_t home) {
     const RecordPtr team = TeamManager::StrongestOf(teams), army = team ? WarArmyOf(*team) : nullptr;
     if (!road || !army || OneRecord("warpathbreakarmy", {{"pathKey", road}})) return Clearing::Never;
     const bool isFull = Teams().PlanAutoAdd({team}).fills.empty();
-    // The team has no soldiers.
+    // The team has no soldiers, and none can be added.
     if (isFull && !CombatTeams().GetTeamInfoByData(team->dataId())) return Clearing::Never;
-    return isFull && Barrier(War().GetWarPathBreakTmpl(road)->row).IsFree(*team, *army)
+    return isFull && Barrier(War().GetWarPathBreakTmpl(road)->row).CanBeAttackedBy(*team, *army)
                ? Clearing::Now
                : Clearing::AfterMuster;
 }

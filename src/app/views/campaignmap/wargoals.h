@@ -5,8 +5,8 @@
 #include "rules/war/fiefclaim.h"
 
 // The player's fief to upgrade or to collect from, by the currency that it yields (0: any).
-int64_t PlotToRaise(int64_t currency);
-int64_t PlotToReap(int64_t currency);
+int64_t PlotToUpgrade(int64_t currency);
+int64_t PlotToCollect(int64_t currency);
 
 int64_t CityToClaim(FiefClaim::State state = FiefClaim::State::Open);
 // The enemy city to attack for another fief: a large one if the player has fiefs in all large cities of the
@@ -14,7 +14,7 @@ int64_t CityToClaim(FiefClaim::State state = FiefClaim::State::Open);
 int64_t EnemyForFiefs();
 
 int64_t FirstRoadIfClosed(int64_t home);
-// Whether the strongest rested team can clear the barrier on the capital's first road. AfterMuster: it must
-// return home or be filled up first.
+// Whether the strongest rested team can clear the barrier on the capital's first road. AfterMuster: the team
+// has to return home or be filled up first.
 enum class Clearing { Never, AfterMuster, Now };
 Clearing ClearingOfFirstRoad(int64_t home);

@@ -37,7 +37,8 @@ void WarGround::ReadThings(const std::string& file) {
             kinds_[kind.key.Text()].push_back({"campaignobs/" + row.Text("image"), script::ReadPoint(row),
                                                std::atoi(row.Text("image").c_str())});
         }
-    // Squares refer to objects by their index in another square's list.
+    // The file describes each object in one square. Other squares that contain the object refer to it by its
+    // index in the first square's list.
     std::map<AreaKey, std::vector<Thing*>> own;
     const auto each = [&](auto function) {
         for (const script::Entry& area : data.Sub("obsArea").Entries())
@@ -82,11 +83,11 @@ void WarGround::ReadRoads(const std::string& file) {
 
 void WarGround::ShowAreas(const AreaRange& range) {
     const AreaRange former = std::exchange(shown_, range);
-    former.Without(range, [this](int x, int y) {
+    former.ForEachOutside(range, [this](int x, int y) {
         std::erase(waiting_, AreaKey{x, y});
         if (const auto area = areas_.find({x, y}); area != areas_.end()) Show(area->second, false);
     });
-    range.Without(former, [this](int x, int y) {
+    range.ForEachOutside(former, [this](int x, int y) {
         const auto area = areas_.find({x, y});
         if (area == areas_.end()) return;
         if (area->second.points)
@@ -128,8 +129,8 @@ void WarGround::ShowThings(Area& area, bool shown) {
                 sprite->SetAnchor({0, 0});
                 sprite->SetSize(thing->size);
                 sprite->SetPosition(thing->place + piece.offset);
-                constexpr int highest =
-                    1 << 16;  // within a layer, objects further down cover those behind them
+                // Within a layer, objects that are lower on the screen cover those behind them.
+                constexpr int highest = 1 << 16;
                 thingLayer_->AddChild(sprite, piece.z * highest - static_cast<int>(thing->place.y));
                 sprite->SetVisible(ShowsWarLayer(WarLayer::Obstacles));
                 thing->sprites.push_back(sprite);
@@ -140,8 +141,8 @@ void WarGround::ShowThings(Area& area, bool shown) {
     }
 }
 
-// A road's segments belong to the square that contains their middle,
-// its points to the square that they are in.
+// Creates a square's part of the roads. A segment belongs to the square that contains its middle, a point of
+// the road to the square that contains the point.
 void WarGround::BuildRoads(AreaKey key, Area& area) {
     constexpr float pictureLength = 40;
     const auto isInside = [key](Vec2 point) {

@@ -85,7 +85,7 @@ void WarTeamBar::Refresh() {
     const KeepCurrent kept(scene_, [this] { Refresh(); });
     const std::vector<Entry> entries = Entries();
     const int surplus = static_cast<int>(entries.size()) - ndTeam.Count();
-    for (int i = 1; i <= ndTeam.Count(); ++i) {  // aligned to the last cell
+    for (int i = 1; i <= ndTeam.Count(); ++i) {  // the last cell shows the last army
         const int index = i + surplus - 1;
         ndTeam[i].entry = index < 0 ? std::nullopt : std::optional(entries.at(static_cast<size_t>(index)));
         Fill(ndTeam[i]);

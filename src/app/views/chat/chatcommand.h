@@ -1,4 +1,5 @@
-// Handler for chat texts that begin with "Code:". They are run instead of sent. Set by the developer tools.
+// Chat texts that begin with "Code:" are commands: they are passed to this handler, which the developer tools
+// set, instead of being sent.
 #pragma once
 #include <functional>
 #include <string>

@@ -5,7 +5,7 @@
 #include "app/controls/measuredbox.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "base/format.h"
 #include "base/utf8.h"
 #include "engine/font.h"
@@ -43,7 +43,7 @@ float LineHeight() {
 }  // namespace
 
 float SpeechCell::GuessHeight(const std::string& content, bool showTime) {
-    constexpr float aByte = textSize / 3.f;  // most characters have three bytes
+    constexpr float aByte = textSize / 3.f;  // width per byte, since most characters have three
     const SpeechMeasures chat;
     const float lines = 1 + std::floor(static_cast<float>(content.size()) * aByte / chat.wrap);
     return chat.above + (showTime ? timeHeight : 0) + lines * LineHeight();
@@ -74,7 +74,7 @@ void SpeechCell::ShowOffice(const std::string& icon) {
     if (const float height = MeasuredBox(*office_).height; height > 0) office_->SetScale(badgeSize / height);
 }
 
-void SpeechCell::TakePlaces() {
+void SpeechCell::ResetPlaces() {
     for (Node* part :
          {Bound("nodePos").get(), static_cast<Node*>(&*labelNote), static_cast<Node*>(&*nodeName),
           static_cast<Node*>(&imageBubble[1]), static_cast<Node*>(&imageBubble[2])})
@@ -97,7 +97,7 @@ void SpeechCell::LineUpName() {
 
 void SpeechCell::Say(const std::string& content, int64_t time, bool showTime, bool isFlip) {
     const float bubbleX = nodeFlag->IsVisible() ? besideFlag : withoutFlag;
-    TakePlaces();
+    ResetPlaces();
     LineUpName();
     labelNote->SetMaximumWidth(measures.wrap / labelNote->ScaleX());
     labelNote->SetText(TypedText(content));
@@ -148,7 +148,7 @@ std::pair<std::string, std::string> TalkTime(int64_t time) {
     Calendar date = SyncTimer.GetLocalDate(time);
     auto isDayOf = [&](int64_t other) { return date.day == SyncTimer.GetLocalDate(other).day; };
     std::string hour = base::Format("%02d:%02d", date.hour, date.minute);
-    if (now - time < aDay && isDayOf(now)) return {GetDesc("今天"), hour};
-    if (now - time < 2 * aDay && isDayOf(now - aDay)) return {GetDesc("昨天"), hour};
+    if (now - time < secondsPerDay && isDayOf(now)) return {GetDesc("今天"), hour};
+    if (now - time < 2 * secondsPerDay && isDayOf(now - secondsPerDay)) return {GetDesc("昨天"), hour};
     return {base::Format("%d-%02d-%02d", date.year, date.month, date.day), hour};
 }

@@ -17,15 +17,15 @@ struct SpeechMeasures {
 class SpeechCell : public ViewBase {
   public:
     static constexpr const char* layout = "ui/alln/alln_guestbook_node.csb";
-    // The size of a cell with that text. Doesn't need a cell.
+    // Returns the size that a cell with that text needs, without creating the cell.
     static engine::Size CalculateCellSize(const std::string& content, bool showTime,
                                           const SpeechMeasures& measures = {});
-    // A fast estimate, even for long texts.
+    // Estimates the height of a cell. Unlike CalculateCellSize, this is fast for long texts, too.
     static float GuessHeight(const std::string& content, bool showTime);
 
   protected:
     SpeechMeasures measures;
-    // Call this after filling the flag, the name and the badges.
+    // Fills and places the speech bubble. Call this after filling the flag, the name and the badges.
     void Say(const std::string& content, int64_t time, bool showTime, bool isFlip);
     void TintBubbles();  // with the colours of alliance chats
     void ShowOffice(const std::string& icon);  // the speaker's office in the country, "" for none
@@ -35,7 +35,7 @@ class SpeechCell : public ViewBase {
     Member<engine::Text> labelTinyName{*this, "labelTinyName"}, labelName{*this, "labelName"};
 
   private:
-    void TakePlaces();  // resets anchors and positions from custom layouts
+    void ResetPlaces();  // resets anchors and positions from custom layouts
     void LineUpName();
 
     Maybe<engine::Node> ndOffice{*this, "ndOffice"}, ndOfficeIcon{*this, "ndOfficeIcon"};

@@ -13,10 +13,11 @@ struct TalkLine final : script::Object {
     const int64_t time;
     const bool isOwn;
     bool showTime = false;
-    std::string measured;  // the text that `height` is valid for; [1] includes the time heading
+    std::string measured;  // the text for which `height` was measured; height[1] includes the time
     float height[2] = {};
 };
 using TalkLines = std::vector<std::shared_ptr<TalkLine>>;
 
-// Newest first. Only lines after a pause show their time. Reuses unchanged entries of `known`.
+// Returns the lines of a channel, newest first. Only lines after a pause show their time. Reuses unchanged
+// entries of `known`.
 TalkLines LinesOf(int64_t type, const TalkLines& known = {});

@@ -96,7 +96,7 @@ class UIChatWorld final : public ViewBase {
 
     void Refresh() {
         lines = LinesOf(type, lines);
-        // Complete: the server has sent all stored lines.
+        // The list is complete, because the server has already sent all lines that it stores.
         list->Update(ListRows(lines.begin(), lines.end()), true);
         ShowWayBack();
     }

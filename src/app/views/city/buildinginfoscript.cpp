@@ -1,4 +1,4 @@
-// The effect texts of buildings for scripts in the game data, which pass the level.
+// Gives scripts in the game data the texts about a building's effects at any level.
 #include "app/controls/scriptmodule.h"
 #include "rules/city/buildingtexts.h"
 #include "script/bind.h"

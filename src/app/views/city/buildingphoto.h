@@ -25,7 +25,7 @@ class BuildingPhoto {
             part->SetVisible(false);
     }
 
-    Maybe<engine::Text> state;  // unmet condition; Show hides these three parts
+    Maybe<engine::Text> state;  // text for an unmet condition; Show hides this and the next two parts
     Maybe<engine::Node> canUpgrade, barBg;
 
   private:

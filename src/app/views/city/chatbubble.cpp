@@ -22,7 +22,7 @@ void ChatBubble::Start() {
         OpenFeature("chat.uichatmain");
     });
     btnChatBG_->OnClick([this] { Tap(); });
-    GiveWidth(*lbNewChat_, 300);
+    EnsureWrapWidth(*lbNewChat_, 300);
     Refresh();
     ListenPlayerDataChange(bar_, {"talk", "warcountry"}, [this] { Refresh(); });
     ListenPlayerDataChange(bar_, {"playerReset"}, [this] {
@@ -43,7 +43,7 @@ void ChatBubble::Refresh() {
     const bool shows = line || state_ == State::Holding;
     newChatBg_->SetVisible(shows);
     lbNewChat_->SetVisible(shows);
-    btnChatBG_->SetTouchEnabled(shows);  // the chat button may be inside this area
+    btnChatBG_->SetTouchEnabled(shows);  // disabled while hidden, because the area can cover the chat button
     if (line) Show(*line);
 }
 

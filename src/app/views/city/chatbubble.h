@@ -1,5 +1,5 @@
-// Shows new chat lines beside the chat button, one after another. While
-// there is a call to a city, shows the call instead.
+// Shows new chat lines beside the chat button, one after another. While an official of the country calls the
+// players to a city, shows this call instead.
 #pragma once
 #include <optional>
 

@@ -41,7 +41,7 @@ void ShowYields(const TqrNetMsg& reply) {
             script::Table::New({{"title", GetDesc(yield.title)}, {"dropList", ToValue(yield.drops)}}));
     }
     ViewPtr popup = AppStatic->createView("bag.uibagmultget", script::Table::List(groups), true);
-    for (const Yield& yield : yields) HoldWhileShown(*popup, yield.drops, yield.lockTag);
+    for (const Yield& yield : yields) LockCurrenciesWhileShown(*popup, yield.drops, yield.lockTag);
 }
 
 }  // namespace

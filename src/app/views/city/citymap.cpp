@@ -99,8 +99,8 @@ void CityMap::Pin(Node& node, Vec2 point, float growingSize) {
     if (scale_ > 0) Place(pins_.back());
 }
 
-// Does nothing if the camera hasn't changed. Panning only moves the layers; the nodes on them are
-// repositioned when the scale changes.
+// Moves the layers with the ground. Does nothing if the camera hasn't changed. Panning only moves the layers;
+// the nodes on them are repositioned when the scale changes.
 void CityMap::Follow() {
     float scale = ground_->Scale();
     if (ground_->Position() == position_ && scale == scale_) return;
@@ -131,7 +131,9 @@ Vec2 CityMap::Target(Vec2 point, float scale) const {
 
 bool CityMap::IsAt(Vec2 point) const { return camera_->IsAt({point, MapScale()}); }
 
-double CityMap::WayTo(Vec2 point) const { return ground_->Position().Distance(Target(point, MapScale())); }
+double CityMap::DistanceTo(Vec2 point) const {
+    return ground_->Position().Distance(Target(point, MapScale()));
+}
 
 void CityMap::SetScaleTo(Vec2 point, float scale) {
     ground_->StopActions();

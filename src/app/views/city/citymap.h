@@ -21,14 +21,14 @@ class CityMap final : public engine::Node {
     // node is cleaned up. With `growingSize` it scales with the ground, otherwise with its layer.
     void Pin(engine::Node& node, engine::Vec2 point, float growingSize = 0);
 
-    // The camera. Animated moves block touches and popups until they end.
+    // These functions move the camera. Animated movements block touches and popups until they end.
     void SetScaleTo(engine::Vec2 point, float scale);
     void ScaleTo(engine::Vec2 point, float scale, std::function<void()> done = nullptr);
     float MapScale() const { return ground_->Scale(); }
-    bool IsAt(engine::Vec2 point) const;  // or as near as the map's edges allow
-    double WayTo(engine::Vec2 point) const;  // distance that the ground has to move to show the point
+    bool IsAt(engine::Vec2 point) const;  // whether the camera is there, or as near as the map's edges allow
+    double DistanceTo(engine::Vec2 point) const;  // distance that the ground has to move to show the point
     void Follow();  // updates everything on the map after a camera move
-    bool WasDragged() const { return camera_->m_bTouchMoved; }  // the touch has moved the map
+    bool WasDragged() const { return camera_->m_bTouchMoved; }  // whether the current touch has moved the map
 
     void Visit(engine::Renderer& renderer) override;
 
@@ -46,7 +46,7 @@ class CityMap final : public engine::Node {
 
     engine::NodePtr ground_, overlay_, layers_[3], surface_, clouds_;
     std::unique_ptr<MapCamera> camera_;
-    std::optional<TakenScreen> flight_;
+    std::optional<ScreenLock> flight_;
     std::vector<PinnedNode> pins_;
     engine::Vec2 position_;
     float scale_ = 0;

@@ -4,7 +4,7 @@
 #include "app/controls/screenturn.h"
 #include "app/models/screens.h"
 #include "rules/records/changes.h"
-#include "rules/records/firstlook.h"
+#include "rules/records/initialsync.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
 
@@ -14,18 +14,18 @@ using script::Method;
 
 // Levels of the buildings, for announcing finished work.
 std::map<int64_t, int64_t> knownLevels;
-FirstLook firstLook;
+InitialSync initialSync;
 
 void TellNewLevels() {
     if (!OneRecord("player")) return;
-    const bool tells = firstLook.IsOver();
+    const bool tells = initialSync.IsOver();
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
         int64_t id = entry.key.Int(), level = City().GetBuildingLevel(id);
         auto [known, isNew] = knownLevels.try_emplace(id, level);
         if (isNew || level <= known->second) continue;
         known->second = level;
         if (!tells) continue;
-        AskForScreen(Turn::Line, [name = entry.value.AsTable().Text("name"), level] {
+        AskForScreen(ScreenPriority::Announcement, [name = entry.value.AsTable().Text("name"), level] {
             TellPlayer(GetDesc("建造完成：{1}Lv.{2}", name, level), true);
         });
     }
@@ -36,7 +36,7 @@ const ManagerPart<CityMgr> cityMgrPart{
         ListenPlayerDataChange({"homebuilding"}, [] { TellNewLevels(); });
         ListenPlayerDataChange({"playerReset"}, [] {
             knownLevels.clear();
-            firstLook = {};
+            initialSync = {};
             CityViews().lastBgInfo.reset();
             TellNewLevels();
         });

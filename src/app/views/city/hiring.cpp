@@ -12,21 +12,23 @@
 #include "rules/economy/costmgr.h"
 
 namespace {
-bool IsOfCard(const script::Table& offer) { return offer.Truth("vip") && !Activities().HaveMonthlyCard(); }
+bool NeedsMonthlyCard(const script::Table& offer) {
+    return offer.Truth("vip") && !Activities().HaveMonthlyCard();
+}
 }  // namespace
 
 script::Table HireOffer(Queue queue) {
     const script::Table offer =
         queue == Queue::Build ? City().GetBuyWorkerTmpl() : City().GetBuyTrainerTmpl();
-    // Offers that need the monthly card have no price.
-    return offer && (IsOfCard(offer) || !ReadCosts(offer).empty()) ? offer : script::Table();
+    // An offer without a price is only valid if the player needs the monthly card for it.
+    return offer && (NeedsMonthlyCard(offer) || !ReadCosts(offer).empty()) ? offer : script::Table();
 }
 
 void OfferHire(engine::Node& owner, Queue queue, const HireWords& words, std::function<void()> hired,
                std::function<void()> refused) {
     script::Table offer = HireOffer(queue);
     if (!offer) return;
-    if (!words.card.empty() && IsOfCard(offer)) {
+    if (!words.card.empty() && NeedsMonthlyCard(offer)) {
         Confirm({.text = words.card,
                  .ok = [] { OpenFeature("activity.uiactivitymain", "card"); },
                  .cancel = std::move(refused),

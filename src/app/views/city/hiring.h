@@ -9,9 +9,9 @@
 enum class Queue { Build, Train };
 
 struct HireWords {
-    std::string card, price;  // questions for buying the monthly card ("": not offered) and for the price
+    std::string card, price;  // questions: buy the monthly card ("": not offered)? pay the price?
 };
 // `hired` runs after the server has accepted, `refused` if the player doesn't want the monthly card.
 void OfferHire(engine::Node& owner, Queue queue, const HireWords& words,
                std::function<void()> hired = nullptr, std::function<void()> refused = nullptr);
-script::Table HireOffer(Queue queue);  // price row of the next one; null when no more can be hired
+script::Table HireOffer(Queue queue);  // price row of the next one to hire; null if there is none

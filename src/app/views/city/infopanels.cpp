@@ -47,12 +47,12 @@ ViewPtr Panel() {
     return engine::New<InfoPanel>(Fill);
 }
 
-double AnHour(const Table& row) {
+double HourlyAmount(const Table& row) {
     return row.Number("buildTime") > 0 ? std::floor(row.Number("buildAmt") * 3600 / row.Number("buildTime"))
                                        : 0;
 }
 
-// Shows the first level for buildings that aren't built yet.
+// Shows a producer's hourly yield and its storage, or those of the first level if it isn't built yet.
 void Ore(InfoPanel& panel, const BuildingState& building) {
     const Table rows = City().GetOreTmpl(building.tmpl.Int("tmplId")), now = rows.Sub(building.level),
                 next = rows.Sub(building.level + 1);
@@ -60,17 +60,17 @@ void Ore(InfoPanel& panel, const BuildingState& building) {
     panel.buildNextStorage->SetVisible(now && next);
     const Table& shown = now ? now : next;
     if (!shown) return;
-    SetLocalString(*panel.buildAmount, AnHour(shown));
+    SetLocalString(*panel.buildAmount, HourlyAmount(shown));
     SetLocalString(*panel.buildStorage, shown.Number("storage"));
     if (!next) return;
-    SetLocalString(*panel.buildNextAmount, AnHour(next));
+    SetLocalString(*panel.buildNextAmount, HourlyAmount(next));
     SetLocalString(*panel.buildNextStorage, next.Number("storage"));
 }
 
-void OreAtMost(InfoPanel& panel, const BuildingState& building) {
+void OreAtMaxLevel(InfoPanel& panel, const BuildingState& building) {
     const Table row = City().GetOreTmpl(building.tmpl.Int("tmplId")).Sub(building.level);
     if (!row) return;
-    SetLocalString(*panel.buildAmount, AnHour(row));
+    SetLocalString(*panel.buildAmount, HourlyAmount(row));
     SetLocalString(*panel.buildStorage, row.Number("storage"));
 }
 
@@ -81,8 +81,8 @@ void Storage(InfoPanel& panel, const BuildingState& building) {
     if (next) SetLocalString(*panel.buildNextStorage, next.Number("coin"));
 }
 
-// Three panels share a layout and hide the parts that they don't need.
-void StorageAtMost(InfoPanel& panel, const BuildingState& building) {
+// This panel shares its layout with others, so it hides the part that it doesn't need.
+void StorageAtMaxLevel(InfoPanel& panel, const BuildingState& building) {
     panel.buildAmount->SetVisible(false);
     if (const Table row = City().GetStorageTmpl(building.level))
         SetLocalString(*panel.buildStorage, row.Number("coin"));
@@ -97,7 +97,7 @@ void Barrack(InfoPanel& panel, const BuildingState& building) {
     panel.Compare(Soldiers().GetSoldierBuildLimit(), Soldiers().GetSoldierBuildLimit(building.level + 1));
     panel.buildNew->SetVisible(false);  // training places are hired, not unlocked by levels
 }
-void BarrackAtMost(InfoPanel& panel, const BuildingState&) {
+void BarrackAtMaxLevel(InfoPanel& panel, const BuildingState&) {
     SetLocalString(*panel.buildAmount, Soldiers().GetSoldierBuildLimit());
 }
 
@@ -105,7 +105,7 @@ double Protection(int64_t level) { return std::floor(City().GetChurchProtect(lev
 void Church(InfoPanel& panel, const BuildingState& building) {
     panel.Compare(Protection(building.level), Protection(building.level + 1));
 }
-void ChurchAtMost(InfoPanel& panel, const BuildingState& building) {
+void ChurchAtMaxLevel(InfoPanel& panel, const BuildingState& building) {
     SetLocalString(*panel.buildAmount, Protection(building.level));
 }
 
@@ -148,28 +148,30 @@ int64_t HeroLevel(int64_t tavern) {
 void Tavern(InfoPanel& panel, const BuildingState& building) {
     panel.Compare(HeroLevel(building.level), HeroLevel(building.level + 1));
 }
-void TavernAtMost(InfoPanel& panel, const BuildingState& building) {
+void TavernAtMaxLevel(InfoPanel& panel, const BuildingState& building) {
     SetLocalString(*panel.buildAmount, HeroLevel(building.level));
 }
 
 void Team(InfoPanel& panel, const BuildingState& building) {
     panel.Compare(City().GetMaxTeam(), City().GetMaxTeam(building.level + 1));
 }
-void TeamAtMost(InfoPanel& panel, const BuildingState&) {
+void TeamAtMaxLevel(InfoPanel& panel, const BuildingState&) {
     SetLocalString(*panel.buildAmount, City().GetMaxTeam());
 }
 
 const ViewClass views[]{
     {"city.building.uioreinfo", {.layout = "ui/city/city_building_ore.csb"}, Panel<Ore>},
-    {"city.building.uioremaxlv", {.layout = "ui/city/city_building_maxLv.csb"}, Panel<OreAtMost>},
+    {"city.building.uioremaxlv", {.layout = "ui/city/city_building_maxLv.csb"}, Panel<OreAtMaxLevel>},
     {"city.building.uistorageinfo", {.layout = "ui/city/city_building_storage.csb"}, Panel<Storage>},
-    {"city.building.uistroagemaxlv", {.layout = "ui/city/city_building_maxLv.csb"}, Panel<StorageAtMost>},
+    {"city.building.uistroagemaxlv", {.layout = "ui/city/city_building_maxLv.csb"}, Panel<StorageAtMaxLevel>},
     {"city.building.uibarrackinfo", {.layout = "ui/city/city_building_barrack.csb"}, Panel<Barrack>},
     {"city.building.uibarrackmaxlv",
      {.layout = "ui/city/city_building_barrackmaxLv.csb"},
-     Panel<BarrackAtMost>},
+     Panel<BarrackAtMaxLevel>},
     {"city.building.uichurchinfo", {.layout = "ui/city/city_building_church.csb"}, Panel<Church>},
-    {"city.building.uichurchmaxlv", {.layout = "ui/city/city_building_churchmaxLv.csb"}, Panel<ChurchAtMost>},
+    {"city.building.uichurchmaxlv",
+     {.layout = "ui/city/city_building_churchmaxLv.csb"},
+     Panel<ChurchAtMaxLevel>},
     {"city.building.uicurrencyincreaseinfo", {.layout = "ui/city/city_building_outres.csb"}, Panel<Increase>},
     {"city.building.uicurrencyincreasemaxlv",
      {.layout = "ui/city/city_building_outresmaxLv.csb"},
@@ -179,9 +181,11 @@ const ViewClass views[]{
      {.layout = "ui/city/city_building_train.csb"},
      Panel<SoldierSchool>},
     {"city.building.uitaverninfo", {.layout = "ui/city/city_building_tarven.csb"}, Panel<Tavern>},
-    {"city.building.uitavernmaxlv", {.layout = "ui/city/city_building_tarvenmaxLv.csb"}, Panel<TavernAtMost>},
+    {"city.building.uitavernmaxlv",
+     {.layout = "ui/city/city_building_tarvenmaxLv.csb"},
+     Panel<TavernAtMaxLevel>},
     {"city.building.uiteaminfo", {.layout = "ui/city/city_building_troops.csb"}, Panel<Team>},
-    {"city.building.uiteammaxlv", {.layout = "ui/city/city_building_troopsmaxLv.csb"}, Panel<TeamAtMost>},
+    {"city.building.uiteammaxlv", {.layout = "ui/city/city_building_troopsmaxLv.csb"}, Panel<TeamAtMaxLevel>},
     {"city.building.uimaxlv", {.layout = "ui/city/city_building_maxLv.csb"}, Panel<Describe>},
 };
 

@@ -1,4 +1,4 @@
-// The player's activity score above the war map. A tap opens its chests.
+// Shows the player's liveness above the war map. A tap opens the chests that the player gets for it.
 #pragma once
 #include "engine/loadingbar.h"
 #include "engine/widget.h"

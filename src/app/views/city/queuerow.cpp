@@ -92,7 +92,8 @@ void QueueRow::ShowPrice(int64_t currency, double price) {
     SetCurrency(currency, price, {&*optCostType, &*optCostValue});
 }
 
-// Pictures of running work are larger than other icons. `artists`: their scale in custom layouts.
+// Scales the icon, because pictures of running work are larger than other icons. `artists`: the scale in
+// custom layouts.
 void QueueRow::ScaleIcon(float artists) {
     if (!iconScale_) iconScale_ = ndIcon->Scale();
     ndIcon->SetScale(*iconScale_ * CardScale(*getResourceNode(), 1, artists));

@@ -10,7 +10,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/controls/screenturn.h"
 #include "app/models/campaignmap/warreturn.h"
-#include "app/models/guide/warlessonsteps.h"
+#include "app/models/guide/wartutorialsteps.h"
 #include "app/models/steplists.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/dropwidgets.h"
@@ -39,8 +39,8 @@ std::string FirstLine(const std::string& text) {
 // Adds the time when the war continues to the text's first line, which is the label of the task's category.
 std::string InWarPause(const std::string& text) {
     const size_t label = text.find('\n');
-    return label == std::string::npos ? TellWarGoesOn() + "\n" + text
-                                      : text.substr(0, label) + "  " + TellWarGoesOn() + text.substr(label);
+    return label == std::string::npos ? WarResumeText() + "\n" + text
+                                      : text.substr(0, label) + "  " + WarResumeText() + text.substr(label);
 }
 
 }  // namespace
@@ -53,12 +53,12 @@ void TaskBanner::Start() {
     if (particleTask_) particleTask_->Stop();
     onUpdateTask();
     ListenPlayerDataChange(bar_, {"task", "chapter", "dsplayerinfo"}, [this] { onUpdateTask(); });
-    // So that the new player's task isn't announced as accepted.
+    // After a change of player, the new player's task must not be announced as just accepted.
     ListenPlayerDataChange(bar_, {"playerReset"}, [this] { shown_ = {}; });
     // The banner depends on the strength of the player's teams while the war rests. Checking that at every
     // change of other records would be too expensive.
     ListenPlayerDataChange(bar_, {"teamsoldier", "homesoldier"}, [this] {
-        if (IsWarResting()) onUpdateTask();
+        if (IsWarPaused()) onUpdateTask();
     });
 }
 
@@ -70,7 +70,7 @@ void TaskBanner::onUpdateTask() {
     shown_ = quick;
     if (changed) {
         SlideIn(replaces);
-    } else if (!isSliding_) {  // otherwise it is redrawn after sliding in
+    } else if (!isSliding_) {  // a sliding banner is redrawn after it has slid in
         taskNameBg_->SetPosition(0, pad);
         Draw();
     }
@@ -86,9 +86,9 @@ void TaskBanner::Draw() {
     taskComplete_->SetVisible(shown_.anyComplete);
     if (!task) return;
     std::string text = task.Text("desc", task.Text("name"));
-    if (IsWarResting()) {
+    if (IsWarPaused()) {
         text = InWarPause(text);
-        AskWhenWarGoesOn(bar_.Tied([this] { onUpdateTask(); }));
+        RequestWarResumeTime(bar_.Tied([this] { onUpdateTask(); }));
     }
     if (shown_.complete) text = FirstLine(task.Text("desc")) + GetDesc("领取奖励");
     hasCpReward_ = Tasks().HaveChapterReward();
@@ -122,9 +122,9 @@ void TaskBanner::Fit(float room) {
 // The previous task slides out to the left, and the new one slides in from there.
 void TaskBanner::SlideIn(bool replaces) {
     isSliding_ = true;
-    if (shown_.complete || Tasks().HaveChapterReward()) {  // guides would point at an empty place
-        HoldScreen(*taskNameBg_, Turn::Guide, Turn::Guide);
-        HoldScreen(*taskNameBg_, Turn::News);  // a story dialog would cover the animation
+    if (shown_.complete || Tasks().HaveChapterReward()) {  // blocks guides, which would point at nothing
+        HoldScreen(*taskNameBg_, ScreenPriority::Guide, ScreenPriority::Guide);
+        HoldScreen(*taskNameBg_, ScreenPriority::News);  // a story dialog would cover the animation
     }
     btTask->StopActions();
     Flash(*btTask, 0, 10 * frame);
@@ -143,7 +143,7 @@ void TaskBanner::SlideIn(bool replaces) {
                                    Draw();
                                    Fit(swing);
                                    taskNameBg_->SetPosition(-taskNameBg_->GetSize().width, pad);
-                                   ReleaseScreen(*taskNameBg_, Turn::News);
+                                   ReleaseScreen(*taskNameBg_, ScreenPriority::News);
                                    ReleaseScreen(*taskNameBg_);
                                    if (replaces && shown_.tmpl && !shown_.complete)
                                        TellTask(shown_.tmpl.Text("name"));
@@ -189,11 +189,11 @@ void TaskBanner::Tap() {
 
 void TaskBanner::OpenTasks() {
     OpenFeature("task.uitask");
-    LessonSteps().LightTasks(false);
+    TutorialSteps().LightTasks(false);
 }
 
 void TaskBanner::Claim() {
-    if (!shown_.data) return;  // already requested
+    if (!shown_.data) return;  // the reward was already requested
     std::set<int64_t> paid;
     for (const Drop& reward : ReadDrops(shown_.tmpl.Sub("reward")))
         if (reward.type == DROP_TYPE::Currency) paid.insert(reward.param);
@@ -201,7 +201,7 @@ void TaskBanner::Claim() {
     AskServer(
         bar_, MSG_TAG::Task_Complete, {id},
         [paid, before = FloatBonusBefore(), from = taskName_->ToWorld({})] {
-            WhenGained(before, [paid, from](const DropList& gains) {
+            AwaitGains(before, [paid, from](const DropList& gains) {
                 for (const Drop& gain : gains)
                     if (gain.type == DROP_TYPE::Currency && paid.contains(gain.param))
                         ResourceGet(gain.param, static_cast<int64_t>(gain.amount), from);

@@ -21,9 +21,9 @@ class UICastleInfo final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // the hall's template
         const BuildingState hall(args[0].AsTable());
-        GiveSize(*buildingListNode, {390, 92});
+        EnsureSize(*buildingListNode, {390, 92});
         ListRows rows;
-        for (const script::Table& building : OpenedBy(hall.tmpl.Int("id"), hall.level + 1))
+        for (const script::Table& building : BuildingsOpenedBy(hall.tmpl.Int("id"), hall.level + 1))
             rows.push_back(building);
         auto list =
             AddList(*buildingListNode,

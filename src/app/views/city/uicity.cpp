@@ -12,7 +12,7 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
-#include "app/models/guide/warlessonsteps.h"
+#include "app/models/guide/wartutorialsteps.h"
 #include "app/views/base/features.h"
 #include "app/views/city/citymap.h"
 #include "app/views/city/cityviews.h"
@@ -38,7 +38,7 @@ constexpr Vec2 introPoint{1170, 967};
 constexpr float introScale = 0.7f, nearScale = 0.66f;
 constexpr int barsZ = 3;
 
-std::function<void(CityFocus&)> afterEnter;  // runs in the next city scene
+std::function<void(CityFocus&)> afterEnter;  // runs once, when the city's scene opens next
 
 // Animation for a tap on a building.
 void Bounce(Image& art) {
@@ -76,17 +76,18 @@ class CityScene final : public ViewBase, public CityFocus {
         PlaceCamera();
         AddBars();
         Refresh();
-        OfferGuidePlace(*this, "building", [this](int64_t id) { return Idle(id); });
+        OfferGuidePlace(*this, "building", [this](int64_t id) { return PlaceToUpgrade(id); });
         OfferGuidePlace(*this, "unbuilt", [this](int64_t kind) { return Unbuilt(kind); });
-        OfferGuidePlace(*this, "means", [this](int64_t id) { return Means(id); });
+        OfferGuidePlace(*this, "means", [this](int64_t id) { return BubbleNeededFor(id); });
         OfferGuidePlace(*this, "yields", [this](int64_t currency) {
-            return BubbleThat([currency](const BuildingState& state) { return YieldsOf(state) == currency; });
+            return FindBubble(
+                [currency](const BuildingState& state) { return CollectableCurrency(state) == currency; });
         });
         OfferGuidePlace(*this, "bubble", [this](int64_t id) { return FreeBubble(id); });
         // Queued after the creation of the markers, which guides point at.
         DelayCallQueue(Tied([] { Guides().Trigger(); }));
         if (auto call = std::exchange(afterEnter, nullptr)) call(*this);
-        CallLater(Tied([] { LessonSteps().watchOver(); }), 0.3);
+        CallLater(Tied([] { TutorialSteps().watchOver(); }), 0.3);
     }
 
     void AddBars() {
@@ -117,7 +118,8 @@ class CityScene final : public ViewBase, public CityFocus {
         }
         map->SetScaleTo(introPoint, map->LowestScale() * 1.5f);
         map->ScaleTo(introPoint, introScale);
-        AskForScreen(Turn::Guide, *this, [this] { WarnOfAttacks(); });  // after the camera has arrived
+        AskForScreen(ScreenPriority::Guide, *this,
+                     [this] { WarnOfAttacks(); });  // runs after the camera has arrived
     }
 
     void WarnOfAttacks() {
@@ -164,8 +166,8 @@ class CityScene final : public ViewBase, public CityFocus {
         map->Pin(*place.node, thing.pos, artSize);
     }
 
-    // Animated parts, such as flags, smoke and sails. Their origin is
-    // the front corner of the building's ground.
+    // Shows a building's animated parts, such as flags, smoke and sails. Their origin is the front corner of
+    // the building's ground.
     static void ShowMoving(Image& art) {
         constexpr Vec2 corner{150, 4};
         const std::string& picture = art.PictureName();
@@ -216,14 +218,14 @@ class CityScene final : public ViewBase, public CityFocus {
 
     // ---- places for guides
 
-    GuidePlace Idle(int64_t id) {
+    GuidePlace PlaceToUpgrade(int64_t id) {
         if (!buildUi.contains(id) || StateOf(id).upgradeTime) return {};
-        if (GuidePlace means = Means(id)) return means;
+        if (GuidePlace means = BubbleNeededFor(id)) return means;
         return Marked(buildUi[id].art, id);
     }
-    // What the player needs before work on the building can start: a busy builder whose work can be finished
-    // for free, or a yield of the currency that is missing.
-    GuidePlace Means(int64_t id) {
+    // Returns the bubble that the player has to tap before the building can be upgraded: one that finishes
+    // another upgrade for free if all builders are busy, or one with a yield of the missing currency.
+    GuidePlace BubbleNeededFor(int64_t id) {
         const BuildingState wanted = StateOf(id);
         if (wanted.upgradeTime || !wanted.Step()) return {};
         const CostList costs = StepCosts(wanted);
@@ -233,11 +235,12 @@ class CityScene final : public ViewBase, public CityFocus {
             });
         };
         const bool isBusy = City().GetWorkingAmount() >= BuildSlots();
-        return BubbleThat([&](const BuildingState& state) {
-            return isBusy ? BubbleOf(state) == BuildingBubble::UpgradeFree : lacks(YieldsOf(state));
+        return FindBubble([&](const BuildingState& state) {
+            return isBusy ? BubbleOf(state) == BuildingBubble::UpgradeFree
+                          : lacks(CollectableCurrency(state));
         });
     }
-    GuidePlace BubbleThat(const std::function<bool(const BuildingState&)>& helps) {
+    GuidePlace FindBubble(const std::function<bool(const BuildingState&)>& helps) {
         GuidePlace found;
         for (const auto& [other, place] : buildUi) {
             if (!place.marker || !helps(StateOf(other))) continue;
@@ -247,7 +250,7 @@ class CityScene final : public ViewBase, public CityFocus {
         }
         return found;
     }
-    // Empty while a building of that kind is being built.
+    // Returns a site where a building of that kind can be built, or nothing while one is being built.
     GuidePlace Unbuilt(int64_t kind) {
         int64_t plot = 0;
         for (const CityThing& thing : things) {
@@ -257,13 +260,13 @@ class CityScene final : public ViewBase, public CityFocus {
             if (building.upgradeTime) return {};
             if (!plot) plot = thing.id;
         }
-        return plot ? Idle(plot) : GuidePlace{};
+        return plot ? PlaceToUpgrade(plot) : GuidePlace{};
     }
     GuidePlace Marked(const NodePtr& node, int64_t id) {
         const bool isHidden = node && IsUnderBars(*node) && !map->IsAt(FocusPoint(id));
         return {isHidden ? nullptr : node, [this, id] { FocusToBuilding(id, {}); }};
     }
-    // The bubble that finishes the building's work for free.
+    // Returns the bubble that finishes the building's work for free, if it is shown.
     GuidePlace FreeBubble(int64_t id) {
         const ViewPtr marker = buildUi.contains(id) ? buildUi[id].marker : nullptr;
         if (!marker || BubbleOf(StateOf(id)) != BuildingBubble::UpgradeFree) return {};
@@ -286,7 +289,7 @@ class CityScene final : public ViewBase, public CityFocus {
     void FocusToBuilding(int64_t id, Options options) override {
         float scale = map->MapScale() < nearScale ? introScale : map->MapScale();
         auto arrived = [this, id, options] {
-            // Opened only once, even if several callers have moved the camera here.
+            // The dialog is opened only once, even if several callers have moved the camera here.
             const char* dialog = "city.uihallbuilding";
             if (options.openDialog && buildUi.contains(id) && !FindSceneView(dialog))
                 OpenFeature(dialog, City().GetBuildingTmpl(id));
@@ -301,7 +304,7 @@ class CityScene final : public ViewBase, public CityFocus {
 
     bool IsFocusToBuilding(int64_t id, const script::Value& focusIfNot) {
         if (map->IsAt(FocusPoint(id))) return true;
-        printInfo("distance %.6f", map->WayTo(FocusPoint(id)));
+        printInfo("distance %.6f", map->DistanceTo(FocusPoint(id)));
         if (focusIfNot.IsNil() || focusIfNot.Truth()) FocusToBuilding(id, {});
         return false;
     }
@@ -316,7 +319,7 @@ class CityScene final : public ViewBase, public CityFocus {
                 City().GetBuildingTmpl(thing.id).Int("tmplId") == kind)
                 found.push_back(thing.id);
         if (found.empty() && otherwise.IsNil()) return false;
-        FocusByText(found.empty() ? otherwise.Int() : base::OneOf(found), openDialog, std::move(done),
+        FocusByText(found.empty() ? otherwise.Int() : base::RandomElement(found), openDialog, std::move(done),
                     instant);
         return true;
     }

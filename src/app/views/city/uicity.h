@@ -6,7 +6,7 @@
 // Shows the building in the city and opens its dialog. Enters the city first if another scene is running.
 void GoToCityBuilding(int64_t building);
 
-// Implemented by the city's scene, and also used by guides and tasks.
+// Moves the camera to buildings. Implemented by the city's scene; guides and tasks use it, too.
 class CityFocus {
   public:
     struct Options {

@@ -70,7 +70,8 @@ class UICityCdGroup : public ViewBase {
         return rows;
     }
 
-    // Empty while work on a building of that kind is running.
+    // Returns the button of a free builder, or nothing while a building of that kind is being built or
+    // upgraded.
     GuidePlace IdleBuilder(int64_t kind) {
         const auto isBuilt = [kind](const auto& work) {
             return City().GetBuildingTmpl(work.second->Int("tmplId")).Int("tmplId") == kind;
@@ -116,7 +117,7 @@ class UICityCdGroup : public ViewBase {
     }
 };
 
-// An older version of the same panel, without the monthly card.
+// An older version of UICityCdGroup, without the monthly card.
 class UICityWork final : public UICityCdGroup {
   public:
     UICityWork() : UICityCdGroup(true) { trainingOrder = "bgTime"; }

@@ -5,7 +5,7 @@
 #include "app/controls/letters.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/controls/tab.h"
 #include "app/controls/timelineutil.h"
 #include "app/controls/timeutil.h"
@@ -56,8 +56,8 @@ class UICityMainBuilding final : public ViewBase {
         SetFrequenceCall(*this, 1, [this] { Refresh(); });
     }
 
-    // Layouts without `iconBg` have the level and the building's name in the
-    // middle, others have the level at a corner.
+    // Places the building's level on the map: in the middle with the building's name in layouts without
+    // `iconBg`, at a corner in other layouts.
     void PinLevel(float width, float ours) {
         if (!iconBg) return map->Pin(*lyBuildLv, {0, ours});
         const script::Table offset = City().GetBuildingTmpl(id).Sub("optoffset");
@@ -66,7 +66,7 @@ class UICityMainBuilding final : public ViewBase {
         map->Pin(*lyBuildLv, iconBg->Position() + corner, 1);
     }
 
-    // Behind the hall a building's name would overlap the hall's roof.
+    // Returns whether the building is directly behind the hall, where its name would overlap the hall's roof.
     static bool IsBehindHall(const script::Table& place) {
         constexpr int hall = 101;
         constexpr double reach = 300;
@@ -96,8 +96,8 @@ class UICityMainBuilding final : public ViewBase {
                                         : "");
     }
 
-    // Adds a view above the building, between the lower (`part` 0) and the
-    // upper end (1) of its template's area for options.
+    // Adds a view above the building. `part` is its height within the area that
+    // the template reserves for options: 0 for the lower end, 1 for the upper.
     ViewPtr AddOver(const char* layout, double part) {
         const script::Table offset = City().GetBuildingTmpl(id).Sub("optoffset");
         const double top = offset.Number("top"), bottom = offset.Number("bottom");
@@ -176,7 +176,7 @@ class UICityMainBuilding final : public ViewBase {
         }
     }
 
-    // For guides, which check the bubble's state and point at it.
+    // Gives guides the bubble, which they point at, and its state.
     script::Value ScriptGet(std::string_view name) override {
         if (name == "collectStyle") return static_cast<int>(collectStyle);
         if (name == "collectView") return Bubble().Self();

@@ -63,7 +63,7 @@ class UICityMainBuildingOpt final : public ViewBase {
                            (building.level > 0 ? " " + GetDesc("Lv.{1}", building.level) : ""));
         sprInfo->SetVisible(!building.upgradeTime && !building.Step());
         sprUpgrade->SetVisible(!building.upgradeTime && building.Step());
-        TakePlaces(building.level > 0);
+        PlaceParts(building.level > 0);
         ShowTime();
         if (std::exchange(isOpen, style == 1) == (style == 1)) return;
         buildInfoBg->Run(FadeTo(14 / 60.0, isOpen ? 255 : 0));
@@ -75,8 +75,9 @@ class UICityMainBuildingOpt final : public ViewBase {
         arc.Show(shown);
     }
 
-    // Distributes the parts between the upper and the lower end of the template's area for options.
-    void TakePlaces(bool isBuilt) {
+    // Places the name, the time and the buttons at the upper end, in the middle and at the lower end of the
+    // area that the template reserves for options.
+    void PlaceParts(bool isBuilt) {
         if (!offset) return;
         const NodePtr map = ground.lock(), layer = signs.lock();
         const float scale = !isBuilt ? 0 : map && layer ? map->Scale() / layer->Scale() : 1;

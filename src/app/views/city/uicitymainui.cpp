@@ -86,7 +86,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
             OpenFeature("mail.uimail");
         });
         chat.Start();
-        Way(*btnAcitiviy, "activity.uiactivitymain");
+        BindFeatureWithDot(*btnAcitiviy, "activity.uiactivitymain");
         // The first day's reward is a sword. Guides recommend it before a hard fight and after a defeat.
         OfferGuidePlace(*this, "gift", [this](int64_t place) {
             const bool waits =
@@ -96,7 +96,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         OfferGuidePlace(*this, "daysGift", [this](int64_t) {
             return Activities().signDays.Due() ? GuidePlace{btnAcitiviy->Self()} : GuidePlace{};
         });
-        Way(*lyFubox, "war.warluckybag.uiwarluckybag");
+        BindFeatureWithDot(*lyFubox, "war.warluckybag.uiwarluckybag");
         btnRank->OnClick([] {
             if (!MayRank()) return FloatMsg("需要领主等级达到9级才可查看战力排行", false);
             OpenFeature("ranking.uirankingmain");
@@ -154,7 +154,8 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         }
     }
 
-    // The button is hidden although the config tables enable the arena, because the arena isn't released yet.
+    // Sets up the arena's button. It is hidden although the config tables enable the arena, because the arena
+    // isn't released yet.
     void BindArena() {
         dots["arena.arenascene"] = &*btnArena;
         btnArena->SetVisible(!arenaRests && Arena().IsSystemShow() == 1);
@@ -170,7 +171,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         return NeedPlayer()->Int("level") >= rankingLevel;
     }
 
-    void Way(Widget& button, const char* viewName) {
+    void BindFeatureWithDot(Widget& button, const char* viewName) {
         BindFeature(button, viewName);
         dots[viewName] = &button;
     }
@@ -252,7 +253,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         ShowFree(*button.homeWorkFree, !dot && busy > 0 && earliest - now < FreeFinishWindow);
     }
 
-    // Shows that a work can be finished for free.
+    // Shows that a builder's work can be finished for free.
     void ShowFree(Node& mark, bool shows) const {
         if (mark.IsVisible() == shows) return;
         mark.SetVisible(shows);

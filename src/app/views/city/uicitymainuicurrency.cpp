@@ -87,10 +87,10 @@ struct Cell : Scope {
         constexpr float large = 1.15f;
         constexpr double frame = 1 / 60.0, back = 4 * frame;
         cyType->StopAction(shrinkTag);
-        double grow = (large - cyType->Swell().x) / 0.05 * frame;
-        auto shrink = [this] { cyType->Run(SwellTo(back, 1), shrinkTag); };
+        double grow = (large - cyType->EffectScale().x) / 0.05 * frame;
+        auto shrink = [this] { cyType->Run(EffectScaleTo(back, 1), shrinkTag); };
         if (grow <= frame) return shrink();
-        cyType->Run(Sequence({SwellTo(grow, large), Call(shrink)}), growTag);
+        cyType->Run(Sequence({EffectScaleTo(grow, large), Call(shrink)}), growTag);
     }
 };
 
@@ -163,7 +163,8 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
         }
     }
 
-    // Pauses while a request is pending, because its callback may lock a cell before the new amount is shown.
+    // Moves the displayed amounts towards the player's amounts. Pauses while a request is pending, because
+    // its callback can lock a cell before the new amount is shown.
     void Frame(double elapsed) {
         if (!dirty) return;
         waited += elapsed;

@@ -3,7 +3,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/controls/timelineutil.h"
 #include "app/views/city/cityactions.h"
 #include "app/views/city/citymap.h"

@@ -51,7 +51,7 @@ class UITinySidebar final : public ViewBase {
         btOpt->OnClick([this] {
             if (IsHastyTap()) return;
             FinishAtOnce(StateOf(shown.record->Int("tmplId")));
-            BringsUnseen();  // the list moves, so the next work may take this place
+            ExpectNewContent();  // the list moves, so the next work may take this place
         });
         btEmpty->OnClick([this] { shown.record ? Stop() : GoToWork(); });
         SetFrequenceCall(*this, 1, [this] { Tick(); });
@@ -119,7 +119,7 @@ class UICitySideBar final : public ViewBase {
 
     void onCreate(CallArgs) override {
         btSideBar->OnClick([this] { Close(); });
-        GiveSize(*lyList, {422, TheEngine().VisibleSize().height - 2 * inset});
+        EnsureSize(*lyList, {422, TheEngine().VisibleSize().height - 2 * inset});
         list = AddList(*lyList, {.viewName = "city.uitinysidebar",
                                  .cellSize = {435, 100},
                                  .update = [this](UITinySidebar& cell, const script::Value&, int index) {

@@ -28,7 +28,7 @@ class UIHall final : public ViewBase {
         for (int id : Listed()) DelayCallQueue(Tied([this, id] { Add(id); }));
         HoldScreen(*this);  // guides have to wait until the whole list exists and can be scrolled
         DelayCallQueue(Tied([this] {
-            OfferGuidePlace(*this, "raisable", [this](int64_t) { return Raisable(); });
+            OfferGuidePlace(*this, "raisable", [this](int64_t) { return BuildingToUpgrade(); });
             OfferGuidePlace(*this, "unbuilt", [this](int64_t kind) { return Unbuilt(kind); });
             ReleaseScreen(*this);
         }));
@@ -55,7 +55,7 @@ class UIHall final : public ViewBase {
 
     // The building that guides recommend to upgrade: the hall, then the drill ground, then the cheapest one.
     // If the player can't pay for any, points to a source of what is missing for the cheapest one.
-    GuidePlace Raisable() {
+    GuidePlace BuildingToUpgrade() {
         const auto costsOf = [](int64_t id) {  // empty if it can't be upgraded
             const BuildingState building = StateOf(id);
             const bool mayRise =
@@ -96,14 +96,14 @@ class UIHall final : public ViewBase {
         }
         cells[id] = cell;
         constexpr Color left{128, 224, 255}, right{255, 206, 142}, middle{255, 144, 0};
-        const float x = Across(id);
+        const float x = PositionX(id);
         const NodePtr ground = cell->Bound("imgBuildBg");  // without it the cell itself is the background
         (ground ? ground.get() : cell->getResourceNode())
             ->SetTint(x < middleBegins ? left
                       : x > middleEnds ? right
                                        : middle);
     }
-    float Across(int id) {
+    float PositionX(int id) {
         return ndBuilding.Has(id) ? ndBuilding[id].Position().x : cells[id]->Position().x;
     }
 
@@ -115,7 +115,7 @@ class UIHall final : public ViewBase {
         }
         auto hint = AppStatic->createViewAs<HintBase>(
             "city.hinthallbuilding", id, std::function<void()>(Tied([this] { CloseSecondaryView(*this); })));
-        hint->ShowBeside(cell, Across(id) < middleBegins ? HintSide::Right : HintSide::Left);
+        hint->ShowBeside(cell, PositionX(id) < middleBegins ? HintSide::Right : HintSide::Left);
     }
 };
 

@@ -102,12 +102,12 @@ class UIHallBuilding final : public ViewBase {
     void Describe(const BuildingState& building) {
         std::string description = GetDesc(building.tmpl.Text("desc"));
         lbBuildTitle->SetText(GetDesc(building.tmpl.Text("name")));
-        GiveWidth(*labelFunction);
+        EnsureWrapWidth(*labelFunction);
         labelFunction->SetText(description);
         SetHintString(*buildPhotoClick, description, *buildPhotoClick, HintSide::Right, 300);
         buildPhotoNode[1].photo.Show(building);
         const int function = static_cast<int>(building.tmpl.Int("func"));
-        // All other functions have buttons in the bars.
+        // Only the embassy needs this button. All other buildings' screens have buttons in the bars.
         btEnter->SetVisible(level > 0 && function == CityMgr::BuildingFunc_Embassy);
         ShowDot(*btEnter, AllianceNews::IsHaveNews());
         btEnter->OnClick([this, function] {
@@ -133,7 +133,7 @@ class UIHallBuilding final : public ViewBase {
             labelMaxLv->SetText(GetDesc(building.tmpl.Text("maxLvHint")));
         } else if (!unmet.empty()) {
             upgradeCondition->SetText(unmet);
-            ShowWay(building);
+            ShowRequiredBuilding(building);
         } else {
             ShowPrice(building);
         }
@@ -142,7 +142,7 @@ class UIHallBuilding final : public ViewBase {
     // ---- the next step
 
     // Shows a button that leads to the building that has to be upgraded first.
-    void ShowWay(const BuildingState& building) {
+    void ShowRequiredBuilding(const BuildingState& building) {
         int64_t other = UnmetBuilding(building);
         btnGo->SetVisible(other != 0);
         btnGo->OnClick([this, other] {
@@ -171,7 +171,7 @@ class UIHallBuilding final : public ViewBase {
         }
         SetIcon(*upgradeCostType, "other/sandglass", {.async = false});
         upgradeCostValue->SetText(ClockTime(step.Int("buildTime")));
-        GiveWay(*ndPlayerExp, *upgradeCostValue);
+        AvoidOverlap(*ndPlayerExp, *upgradeCostValue);
         ndPlayerExp->SetVisible(step.Int("playerExp") > 0);
         if (lbPlayerExp)
             lbPlayerExp->SetText("+" + step.Text("playerExp"));
@@ -183,7 +183,7 @@ class UIHallBuilding final : public ViewBase {
 
     void Start() {
         if (!CostMgr::CanPay(costs, true)) return;
-        if (City().GetWorkingAmount() >= BuildSlots()) return MakeRoom();
+        if (City().GetWorkingAmount() >= BuildSlots()) return OfferFreeBuilder();
         int64_t experience = StateOf(id).Step().Int("playerExp");
         StartBuilding(id, slot, Tied([this, experience] {
                           if (experience > 0) PlayerXPGet(experience, ndPlayerExp->ToWorld({}));
@@ -192,7 +192,7 @@ class UIHallBuilding final : public ViewBase {
     }
 
     // All builders are busy: offers to hire another one, or to finish the work that ends first.
-    void MakeRoom() {
+    void OfferFreeBuilder() {
         if (!wantsNoBuilder && HireOffer(Queue::Build)) {
             int64_t builders = NeedPlayer()->Int("worker");
             HireWords words{GetDesc("建造队列已满，购买月卡可以额外获得建造队列，你是否需要购买月卡？"),

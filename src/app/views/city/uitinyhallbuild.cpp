@@ -31,7 +31,7 @@ class UITinyHallBuild final : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         BuildingState building = StateOf(id);
-        building.level = City().StandingLevel(building.tmpl);
+        building.level = City().LevelForConditions(building.tmpl);
         SetIcon(*ndBuildIcon, building.ListIcon());
         lbBuildName->SetText(GetDesc(building.tmpl.Text("name")));
         SetLocalString(*lbBuildLv, building.level, HighestLevel(building.tmpl));

@@ -23,7 +23,7 @@ void CombatBoard::CreateProjectile(const battle::ProjectileShow& show) {
     sprite->Run(Sequence({Eased(way, flight), RemoveSelf()}));
 }
 
-// A beam that extends to its target and retracts.
+// Creates a beam that extends to its target and retracts.
 void CombatBoard::CreateBackProjectile(const battle::ProjectileShow& show) {
     auto holder = New<Node>();
     auto sprite = New<ProjectileSprite>(show.resid);

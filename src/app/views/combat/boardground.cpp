@@ -57,7 +57,7 @@ void CombatBoard::AddBackground() {
     add(skeleton);
 }
 
-// From back to front.
+// Adds the obstacles from back to front, so that the front ones cover the others.
 void CombatBoard::AddObstacles() {
     const battle::CombatMap& map = *field_->m_tMap;
     for (int row = map.m_tConfig->rows - 1; row >= 0; --row)

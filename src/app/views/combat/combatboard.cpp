@@ -53,7 +53,7 @@ CombatBoard::~CombatBoard() {
     if (field_ && field_->m_sceneCombat == this) field_->AttachWithView(nullptr);
 }
 
-NodePtr CombatBoard::StandOn(Node& screen) {
+NodePtr CombatBoard::AddToScreen(Node& screen) {
     enum { BOARD, DISPLAY, EFFECTS };
     FitScreen();
     screenChange_ = TheEngine().OnScreenChange([this] { FitScreen(); });
@@ -65,7 +65,7 @@ NodePtr CombatBoard::StandOn(Node& screen) {
     screen.OnCleanup([board = std::static_pointer_cast<CombatBoard>(Self())] {
         if (const auto field = board->FieldPtr()) {
             if (!field->m_bBattleEnd)
-                field->Reset();  // an ended battle may have to be reported after the next login
+                field->Reset();  // an ended battle is kept, since its report might still have to be sent
             field->AttachWithView(nullptr);
         }
     });

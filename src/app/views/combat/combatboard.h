@@ -33,7 +33,7 @@ class CombatBoard final : public engine::Node, public battle::BattleView {
 
     // Adds the board to the centre of a screen, with full-screen effects on top. The battle ends when the
     // screen is cleaned up. Returns the node between board and effects, for the display (HUD).
-    engine::NodePtr StandOn(engine::Node& screen);
+    engine::NodePtr AddToScreen(engine::Node& screen);
 
     void AddUnits();  // adds the units of the two current teams
     void AddUnit(battle::CombatSoldier& soldier,

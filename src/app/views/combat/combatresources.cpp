@@ -48,7 +48,7 @@ class Collector {
     }
     void MakeGroup(const char* group) { RES.config.createGroup(group, keys_, true); }
     bool Empty() const { return keys_.empty(); }
-    // The same resources as tags for a view's `require`.
+    // The collected resources as tags for a view's `require`.
     const std::vector<std::string>& Tags() const { return tags_; }
 
   private:

@@ -40,9 +40,9 @@ class CombatScene final : public ViewBase, public BattleScreen {
             .battleOver = [this] { SwitchSceneStatus(SceneStatus::RESULT); },
             .heroEnters = [this](bool isDefend) { m_uiCombat->PlayHeroSkeleton(isDefend, "skill"); },
             .hud = [this] { return m_uiCombat.get(); }};
-        m_uiCombatNode = board->StandOn(*this);
+        m_uiCombatNode = board->AddToScreen(*this);
         drag.emplace(*board);
-        HoldScreen(*this, Turn::Feast);
+        HoldScreen(*this, ScreenPriority::Celebration);
         const FieldPtr given = args[0].As<battle::CombatField>();
         if (const FieldPtr field = given ? given : Combats().field) SetCombatInfo(field);
     }

@@ -25,8 +25,8 @@ void CombatTinyScene::Play(Node& parent, Fight fight) {
     SetPosition(-screen.width / 2, -screen.height / 2);
     parent.AddChild(Self());
     fight_ = std::move(fight);
-    TakeIn(fight_.attackers, false);
-    TakeIn(fight_.defenders, true);
+    CollectFigures(fight_.attackers, false);
+    CollectFigures(fight_.defenders, true);
     waiting_ = 1;
     Load(fight_.field, false, [this] { Ready(); });
     for (bool isDefend : {false, true})
@@ -39,7 +39,7 @@ void CombatTinyScene::Play(Node& parent, Fight fight) {
     ShowLoading();
 }
 
-void CombatTinyScene::TakeIn(const std::vector<NodePtr>& nodes, bool isDefend) {
+void CombatTinyScene::CollectFigures(const std::vector<NodePtr>& nodes, bool isDefend) {
     for (const NodePtr& node : nodes) {
         if (const auto figure = std::dynamic_pointer_cast<SoldierSprite>(node)) {
             const auto same = [&](const SoldierSpritePtr& other) { return other->resId == figure->resId; };

@@ -12,7 +12,7 @@ class CombatTinyScene final : public WatchedBattle {
         std::vector<engine::NodePtr> attackers, defenders;  // SoldierSprites and nodes with a hero's skeleton
         double startTime = 0;  // start of the server's fight, in server time
     };
-    // Centres the board on the parent's origin.
+    // Starts the fight, with the board centred on the parent's origin.
     void Play(engine::Node& parent, Fight fight);
 
   private:
@@ -23,7 +23,7 @@ class CombatTinyScene final : public WatchedBattle {
     };
     void onCreate(CallArgs) override { MakeStage(); }
     void Over() override;
-    void TakeIn(const std::vector<engine::NodePtr>& nodes, bool isDefend);
+    void CollectFigures(const std::vector<engine::NodePtr>& nodes, bool isDefend);
     SoldierSpritePtr Figure(const battle::CombatSoldier& soldier) const;
     void WalkOn(const SoldierSpritePtr& sprite, const battle::CombatSoldier& soldier);
     void ShowLoading();

@@ -146,7 +146,7 @@ void CostSprite::Place(const NodePtr& holder, Size size, const Places& places, b
     Vec2 best;
     float least = std::numeric_limits<float>::max();
     for (const Vec2& place : places) {
-        const float hidden = Hidden(BoxOf(place, size));
+        const float hidden = CoveredArea(BoxOf(place, size));
         if (hidden < least) best = place, least = hidden;
     }
     holder->SetPosition(best);
@@ -162,7 +162,7 @@ Rect CostSprite::BoxOf(Vec2 place, Size size) const {
 
 // Penalty for a text at that position: the area of counts and other texts that it would cover, plus its own
 // area outside of the screen or behind the heroes.
-float CostSprite::Hidden(const Rect& box) const {
+float CostSprite::CoveredArea(const Rect& box) const {
     constexpr float countWeight = 10;  // counts weigh more because they are permanent
     constexpr Vec2 barMiddle{0, 7};
     constexpr Size barSize{76, 24};

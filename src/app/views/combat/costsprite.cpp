@@ -40,8 +40,9 @@ void CostSprite::initWithParent(const battle::CombatSoldier& soldier) {
         if (!side.IsVisible()) continue;
         front_ = PartOf<LoadingBar>(side, "progress_hp").Self<LoadingBar>();
         back_ = PartOf<LoadingBar>(side, "progress_hp2").Self<LoadingBar>();
-        if (auto* left = FindKind<LoadingBar>(side, "progress_left")) left_ = left->Self<LoadingBar>();
-        if (auto* lost = FindKind<LoadingBar>(side, "progress_lost")) lost_ = lost->Self<LoadingBar>();
+        if (auto* left = FindKind<LoadingBar>(side, "progress_left"))
+            remainingBar_ = left->Self<LoadingBar>();
+        if (auto* lost = FindKind<LoadingBar>(side, "progress_lost")) lostBar_ = lost->Self<LoadingBar>();
     }
     running_ = front_;
     ShowUnitStars(PartOf(*layout_, "ndStar"), soldier.info.star);
@@ -53,7 +54,7 @@ void CostSprite::initWithParent(const battle::CombatSoldier& soldier) {
     }
     Reset();
     SetUpdate([this](double) { Update(); });
-    Run(Call([this] { KeepReadable(*count_); }));  // after it was added to the board
+    Run(Call([this] { KeepReadable(*count_); }));  // runs after this node was added to the board
 }
 
 void CostSprite::Reset() {
@@ -61,8 +62,8 @@ void CostSprite::Reset() {
     ShowCount(soldier_->count);
     front_->SetPercent(100);
     back_->SetPercent(100);
-    if (left_) left_->SetPercent(100);
-    if (lost_) lost_->SetPercent(100);
+    if (remainingBar_) remainingBar_->SetPercent(100);
+    if (lostBar_) lostBar_->SetPercent(100);
     step_ = 0;
     layout_->SetVisible(true);
 }
@@ -75,7 +76,7 @@ void CostSprite::ShowCount(double count) {
 void CostSprite::Update() {
     if (soldier_) {
         MoveBars(soldier_->count, soldier_->hp, soldier_->attributes[battle::ATTR_TYPE::HP]);
-        ShowLeft();
+        ShowRemainingShare();
     }
     if (queue_.empty()) return;
     const auto next = std::move(queue_.front());
@@ -109,10 +110,10 @@ void CostSprite::MoveBars(double count, double hp, double wholeHp) {
     running_->SetPercent(static_cast<float>(current));
 }
 
-// Recent losses stay visible for a moment.
-void CostSprite::ShowLeft() {
+// Shows the share of the remaining soldiers. Recent losses stay visible for a moment.
+void CostSprite::ShowRemainingShare() {
     constexpr float run = 1.2f;
     const auto share = static_cast<float>(soldier_->count * 100 / std::max(1.0, soldier_->initCount));
-    if (left_) left_->SetPercent(share);
-    if (lost_) lost_->SetPercent(std::max(share, lost_->GetPercent() - run));
+    if (remainingBar_) remainingBar_->SetPercent(share);
+    if (lostBar_) lostBar_->SetPercent(std::max(share, lostBar_->GetPercent() - run));
 }

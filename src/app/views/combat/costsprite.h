@@ -16,14 +16,14 @@ class CostSprite final : public engine::Node {
   public:
     CostSprite();
     void initWithParent(const battle::CombatSoldier& soldier);  // only the first call has an effect
-    void Leave() { soldier_ = nullptr; }  // the unit was removed or has got another figure
+    void Leave() { soldier_ = nullptr; }  // call this when the unit is removed or gets another figure
 
-    // These are queued; one starts per frame.
+    // These functions show a floating text. The texts are queued; one starts per frame.
     void AddCost(bool critical, bool animate, double delta);
     enum Kind { SKILL, BUBBLE, MISS };
     void PlayString(std::vector<std::string> lines, Kind kind);  // several lines only for bubbles and misses
 
-    void PlayHPChange(bool critical, bool animate, double delta);  // not queued
+    void PlayHPChange(bool critical, bool animate, double delta);  // shows a number without the queue
     void Reset();  // fills the bars
     void HoldNumbers(bool held);
 
@@ -33,7 +33,7 @@ class CostSprite final : public engine::Node {
     void Update();
     void MoveBars(double count, double hp, double wholeHp);
     void ShowCount(double count);
-    void ShowLeft();
+    void ShowRemainingShare();
     engine::NodePtr NewHolder();
     static void Rise(engine::Node& holder);
     void PlayText(const std::vector<std::string>& lines, Kind kind);
@@ -46,14 +46,14 @@ class CostSprite final : public engine::Node {
     // readable, otherwise where it covers the least.
     void Place(const engine::NodePtr& holder, engine::Size size, const Places& places, bool isNumber);
     engine::Rect BoxOf(engine::Vec2 place, engine::Size size) const;
-    float Hidden(const engine::Rect& box) const;
+    float CoveredArea(const engine::Rect& box) const;
 
     const battle::CombatSoldier* soldier_ = nullptr;
     engine::NodePtr layout_, floating_;
     std::shared_ptr<engine::Text> count_;
     std::shared_ptr<engine::LoadingBar> front_, back_, running_;
     // Share of remaining soldiers, if the layout has these bars.
-    std::shared_ptr<engine::LoadingBar> left_, lost_;
+    std::shared_ptr<engine::LoadingBar> remainingBar_, lostBar_;
     double shown_ = 0, step_ = 0;  // step_: percent per frame, 0 while the bars don't move
     std::deque<std::function<void()>> queue_;
     struct Floating {

@@ -33,7 +33,7 @@ void DeployDrag::SetEnabled(bool on) { listener_->enabled = on; }
 
 // The unit whose figure is at that point (the front one if several
 // overlap), otherwise the unit on the tile there.
-CombatSoldier* DeployDrag::Touched(Vec2 point) const {
+CombatSoldier* DeployDrag::UnitAtPoint(Vec2 point) const {
     CombatSoldier* found = nullptr;
     for (const SoldierSpritePtr& sprite : board_.Units()) {
         CombatSoldier* soldier = sprite->m_tSoldier;
@@ -52,7 +52,7 @@ CombatSoldier* DeployDrag::Touched(Vec2 point) const {
 bool DeployDrag::Began(const Touch& touch) {
     if (selected_ || !board_.Field()) return false;
     const Vec2 point = board_.ToLocal(touch.position);
-    selected_ = Touched(point);
+    selected_ = UnitAtPoint(point);
     if (!selected_) return false;
     from_ = point;
     unitFrom_ = selected_->GetPosition();
@@ -66,7 +66,7 @@ bool DeployDrag::Began(const Touch& touch) {
     return true;
 }
 
-// Empty start tiles pulse. Units on occupied ones blink.
+// Highlights the start tiles: empty tiles pulse, and the units on the other tiles blink.
 void DeployDrag::ShowPlaces(bool shown) {
     const battle::CombatMap& map = *board_.Field()->m_tMap;
     int slot = 0;

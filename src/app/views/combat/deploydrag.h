@@ -22,7 +22,7 @@ class DeployDrag {
     bool Began(const engine::Touch& touch);
     void Moved(const engine::Touch& touch);
     void Ended(const engine::Touch& touch);
-    battle::CombatSoldier* Touched(engine::Vec2 point) const;
+    battle::CombatSoldier* UnitAtPoint(engine::Vec2 point) const;
     Target FindTarget(engine::Vec2 way) const;
     void ShowPlaces(bool shown);
     void GoHome();

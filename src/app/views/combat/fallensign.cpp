@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-std::string HeadOf(battle::BuffOwner* unit) {
+std::string HeadIconOf(battle::BuffOwner* unit) {
     if (!unit) return {};
     if (const battle::CombatSoldier* soldier = unit->AsSoldier()) return std::to_string(soldier->info.resid);
     const battle::CombatHero* hero = unit->AsHero();
@@ -22,7 +22,7 @@ std::string HeadOf(battle::BuffOwner* unit) {
 
 void SoldierSprite::ShowFall(battle::BuffOwner* by) {
     const NodePtr sign = LoadLayout("ui/combat/fallen.csb"), killer = PartOf(*sign, "killer").Self();
-    const std::string head = HeadOf(by);
+    const std::string head = HeadIconOf(by);
     killer->SetVisible(!head.empty());
     if (killer->IsVisible()) {
         SetIcon(PartOf(*killer, "ndIcon"), "head/" + head);

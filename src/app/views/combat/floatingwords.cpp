@@ -2,7 +2,7 @@
 #include "app/controls/app.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/readable.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/views/combat/costsprite.h"
 #include "app/views/combat/heropanels.h"
 #include "engine/action.h"

@@ -11,5 +11,5 @@ struct HeroLook : Scope {
     void ShowInfo(const script::Table& heroInfo) const;  // `heroInfo` from a team's TeamInfo
 
   protected:
-    virtual void ShowHead(const HeroFacts& hero) const { ShowHeroHead(*this, hero); }
+    virtual void ShowHead(const HeroFacts& hero) const { ShowHeroWithIcon(*this, hero); }
 };

@@ -16,7 +16,7 @@ constexpr int firstSpecialSlot = 9;
 std::string EffectName(int effect) { return std::to_string(effect ? effect : defaultEffect); }
 
 // Formulas may return a number or a boolean, which counts as 1 or 0.
-double Counted(const script::Value& answer) {
+double ToNumber(const script::Value& answer) {
     return answer.type() == script::Type::Number ? answer.Number() : answer.Truth() ? 1 : 0;
 }
 
@@ -83,7 +83,8 @@ void HeroPanels::ShowSkills(HeroPanel& panel, const battle::CombatHero* hero) {
 
 // ---- figures
 
-void HeroPanels::Stand(Figure& figure, Node& holder, const std::string& kind, int64_t resid, bool isDefend) {
+void HeroPanels::SetFigure(Figure& figure, Node& holder, const std::string& kind, int64_t resid,
+                           bool isDefend) {
     std::string folder = "skeleton/" + kind + "/" + std::to_string(resid);
     if (!IsSkeletonExist(folder)) folder = "skeleton/" + kind + "/0";
     if (figure.folder == folder) return;
@@ -117,13 +118,13 @@ void HeroPanels::ShowHeroFigure(const battle::HeroPtr& hero, bool isDefend) {
         HeroHolder(isDefend).AddChild(figure.ring, -1);
     }
     figure.ring->Play("quality" + std::to_string(hero->info.tmpl.Int("quality")), true);
-    Stand(figure, HeroHolder(isDefend), "hero", hero->info.tmpl.Int("resid"), isDefend);
+    SetFigure(figure, HeroHolder(isDefend), "hero", hero->info.tmpl.Int("resid"), isDefend);
 }
 
 void HeroPanels::ShowWeapons(const battle::CombatTeam& team, bool isDefend) {
     const Members<WeaponSlot>& slots = Weapons(isDefend);
     ShowInPlaces(slots, team.m_tWeapons, [&](WeaponSlot& slot, const auto& weapon, int pos) {
-        Stand(weapon_[{isDefend, pos}], *slot.ndIcon, "weapon", weapon->info.resid, isDefend);
+        SetFigure(weapon_[{isDefend, pos}], *slot.ndIcon, "weapon", weapon->info.resid, isDefend);
     });
 }
 
@@ -164,9 +165,9 @@ void HeroPanels::PushCombatEffect(const battle::SkillTmpl& tmpl, double level, i
     if (tmpl.hasSoldierMatch && Field() && Field()->GetTeam(isDefend)) {
         double matched = 0;
         for (const battle::SoldierPtr& soldier : Field()->GetTeam(isDefend)->m_tSoldiers)
-            matched +=
-                Counted(tmpl.soldierMatch.Ask(script::Value(soldier->tmplTable),
-                                              script::Value(soldier->level), script::Value(soldier->star)));
+            matched += ToNumber(tmpl.soldierMatch.TryCall(script::Value(soldier->tmplTable),
+                                                          script::Value(soldier->level),
+                                                          script::Value(soldier->star)));
         active = tmpl.soldierMatchMax(level) <= matched;
     }
     PushCombatIcon(tmpl.table, level, speType > 0, active, isDefend);

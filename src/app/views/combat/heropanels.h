@@ -34,14 +34,15 @@ class HeroPanels : public ViewBase, public battle::BattleHud {
     const Scope& Panel(bool isDefend) const { return heroInfo[isDefend ? 2 : 1]; }
     engine::Node& Words(bool isDefend) const { return isDefend ? *ndDefHeroMsg : *ndAtkHeroMsg; }
 
-    // An existing node with that skeleton, to be used as the side's figure. Null creates a new one.
+    // Returns an existing node with that skeleton, to be used as the side's figure, or null if a new one has
+    // to be created.
     virtual engine::NodePtr TakePortrait(bool /*isDefend*/, const std::string& /*folder*/) { return nullptr; }
 
     BattleScreen* m_sceneCombat = nullptr;
     bool escalationGlows = true;
 
   private:
-    // Layouts for spectators use the second name of each part.
+    // Layouts for spectators use the second name of each pair.
     struct SkillSlot : Scope {
         Maybe<engine::Node> skillIcon{*this, "skillIcon"}, ndIcon{*this, "ndIcon"};
         Maybe<engine::Node> skillQuality{*this, "skillQuality"}, imgQuality{*this, "imgQuality"};
@@ -79,7 +80,8 @@ class HeroPanels : public ViewBase, public battle::BattleHud {
     void ShowSkills(HeroPanel& panel, const battle::CombatHero* hero);
     void ShowHeroFigure(const battle::HeroPtr& hero, bool isDefend);
     void ShowWeapons(const battle::CombatTeam& team, bool isDefend);
-    void Stand(Figure& figure, engine::Node& holder, const std::string& kind, int64_t resid, bool isDefend);
+    void SetFigure(Figure& figure, engine::Node& holder, const std::string& kind, int64_t resid,
+                   bool isDefend);
     void FloatMsg(const std::string& text, engine::Node& anchor,
                   std::optional<engine::Color> plate);  // background colour, for heroes only
 };

@@ -18,7 +18,8 @@ WalkingHero HeroOf(const script::Table& teamInfo);
 
 std::string HeroFigure(const script::Table& heroTmpl);  // folder of the hero's skeleton
 
-// Hides `place` until the figure has arrived. Returns the figure, which is a child of `strip`.
+// Lets the hero walk in to `place`, which is hidden until the hero has arrived. Returns the figure, which is
+// a child of `strip`. PutHero shows the figure there at once.
 engine::NodePtr WalkIn(engine::Node& strip, engine::Node& place, const WalkingHero& hero, WalkSide side);
 engine::NodePtr PutHero(engine::Node& strip, const engine::Node& place, const WalkingHero& hero,
                         WalkSide side);

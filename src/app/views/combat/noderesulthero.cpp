@@ -29,12 +29,13 @@ class NodeResultHero final : public ViewBase {
         TakeLayoutSize(*this);
     }
 
-    // The hero's record may be updated only after the result was received.
+    // Shows the hero's level and experience. Runs again when the record changes, because that can happen
+    // after the result has arrived.
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         const HeroFacts facts = FactsOf(hero);
         ShowCutPortrait(*nodeIcon, facts.tmpl, "clipping/herohead");
-        ShowHeroParts(*this, facts);
+        ShowHeroDetails(*this, facts);
         const double whole = Heroes().GetLevelMaxExp(facts.tmpl.Int("quality"), facts.level).Number();
         target = whole > 0 ? static_cast<float>(hero->Number("exp") / whole * 100) : 0;
     }

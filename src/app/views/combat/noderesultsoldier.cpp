@@ -29,12 +29,12 @@ void NodeResultSoldier::Show(const Round& round) {
 void NodeResultSoldier::ShowSaved(const battle::CombatTeam& team, const Round& round) {
     int next = 0;
     for (const auto& [soldier, lost] : LossesOf(team)) {
-        const double saved = SavedSoldiers(lost, round.protectRate, round.protect);
+        const double saved = RecoveredSoldiers(lost, round.protectRate, round.protect);
         if (saved <= 0 || soldier->info.level > static_cast<double>(City().GetChurchSoldierLv()) ||
             next == churchSoldier.Count())
             continue;
         Saved& cell = churchSoldier[++next];
-        SetIcon(*cell.ndIcon, HeadOf(*soldier));
+        SetIcon(*cell.ndIcon, HeadIconOf(*soldier));
         cell.lbAmt->SetText(LossText(saved));
         cell.grade.ShowOnly(Soldiers().GetSoldierTemplate(soldier->tmplid).Int("grade", 1));
     }

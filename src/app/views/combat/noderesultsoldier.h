@@ -21,7 +21,7 @@ class NodeResultSoldier final : public ViewBase {
         Member<engine::Node> ndIcon{*this, "ndIcon"};
         Member<engine::Text> lbAmt{*this, "lbAmt"};
         Members<engine::Node> grade{*this, "grade"};
-        Maybe<engine::Node> notShow{*this, "notShow"};  // the whole cell
+        Maybe<engine::Node> notShow{*this, "notShow"};  // contains all parts of the cell
     };
     Members<TeamLosses> nodeTeam{*this, "nodeTeam"};
     Members<engine::Node> batresult{*this, "batresult"};

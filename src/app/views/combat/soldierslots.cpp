@@ -29,7 +29,7 @@ void SoldierSlots::BindHint(int slot, const SoldierHint& hint) {
         touch.SetTouchEnabled(false);
 }
 
-bool SoldierSlots::TellAt(engine::Vec2 world) {
+bool SoldierSlots::ShowHintAt(engine::Vec2 world) {
     for (const auto& [slot, card] : cards_)
         if (slots_[slot].IsShown() && card->GetTouchNode().Hits(world)) return hints_[slot](), true;
     return false;

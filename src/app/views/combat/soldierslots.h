@@ -11,23 +11,24 @@ class SoldierSlots {
   public:
     SoldierSlots(const Members<engine::Node>& slots, float scale) : slots_(slots), scale_(scale) {}
 
-    // For the player's teams. A tap on a card shows the soldiers' tooltip.
     struct Look {
         bool full = false;  // shows all stacks at full strength
         // Full bars regardless of the hero's capacity; hides soldier types that the player no longer has.
         bool fullBars = false;
         bool advises = false;  // shows marks for possible improvements, and a link to the upgrade
     };
+    // Shows one of the player's teams. A tap on a card shows the soldiers' tooltip.
     void ShowTeam(const RecordPtr& team, const Look& look);
     void ShowTeam(const RecordPtr& team) { ShowTeam(team, {}); }
-    // With `hero` the tooltips show whether the hero suits the soldiers. `most`: capacity per slot, 0 for
-    // full bars; by default that of the team's hero if it is the player's team.
+    // Shows any team from its TeamInfo. With `hero` the tooltips show whether the hero suits the soldiers.
+    // `most`: capacity per slot, 0 for full bars; by default that of the team's hero if it is the player's
+    // team.
     void ShowTeamInfo(const script::Table& teamInfo, bool hidesHints = true, const script::Value& hero = {},
                       std::optional<double> most = {});
-    // For screens that handle touches themselves: cards ignore taps, and TellAt
+    // For screens that handle touches themselves: cards ignore taps, and ShowHintAt
     // shows the tooltip of the card at that position.
-    void LeaveTouches() { takesTouches_ = false; }
-    bool TellAt(engine::Vec2 world);
+    void IgnoreTouches() { takesTouches_ = false; }
+    bool ShowHintAt(engine::Vec2 world);
 
     engine::NodePtr CardAt(int slot) const;  // the card's touch area
 

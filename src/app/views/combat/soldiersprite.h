@@ -31,8 +31,8 @@ class SoldierSprite final : public engine::Node, public battle::UnitSprite {
     void SetFigureScale(float scale);  // scales the figure and the bar's offset, not the bar itself
     void StartBlink();
     void StopBlink();
-    std::function<void()> onSlid;  // after an animated move
-    std::function<void()> onHeavyBlow;  // after a critical or a deadly hit
+    std::function<void()> onSlid;  // runs after an animated move
+    std::function<void()> onHeavyBlow;  // runs after a critical or a deadly hit
     void Halt(double seconds);  // pauses only the figure's animation
 
     void PlayAnimation(const std::string& name, bool loop, double speed = 1) override;

@@ -13,7 +13,7 @@ inline void ShowStars(engine::Node& row, double stars) {
     row.SetVisible(stars > 0);
 }
 
-// For a row above a unit: centres the visible stars on the unit.
+// Shows the stars of a unit in the row above it, centred on the unit.
 inline void ShowUnitStars(engine::Node& row, double stars) {
     ShowStars(row, stars);
     const auto& all = row.Children();

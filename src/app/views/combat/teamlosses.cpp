@@ -11,7 +11,7 @@
 
 using engine::Node;
 
-std::string HeadOf(const battle::CombatSoldier& soldier) {
+std::string HeadIconOf(const battle::CombatSoldier& soldier) {
     return "head/" + std::to_string(soldier.info.resid);
 }
 
@@ -32,7 +32,7 @@ void TeamLosses::Show(const battle::CombatTeam* team) {
         cell.SetUsed(used);
         if (!used) continue;
         const auto& [soldier, count] = losses[next++];
-        SetIcon(*cell.nodeIcon, HeadOf(*soldier));
+        SetIcon(*cell.nodeIcon, HeadIconOf(*soldier));
         SetLocalString(*cell.labelCount, LossText(count));
         SetSoldierLevelTag(soldier->tmplid, static_cast<int64_t>(soldier->info.level),
                            cell.lbSubLevel

@@ -22,4 +22,4 @@ struct TeamLosses : HeroLook {
     Maybe<engine::Text> lbNoLoss{*this, "lbNoLoss"};
 };
 
-std::string HeadOf(const battle::CombatSoldier& soldier);  // icon name
+std::string HeadIconOf(const battle::CombatSoldier& soldier);  // icon name

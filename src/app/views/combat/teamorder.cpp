@@ -16,7 +16,7 @@ constexpr float slip = Widget::slipDistance;
 void TeamOrder::Start(std::vector<Slot> slots, Node* layer) {
     order_ = std::move(slots);
     for (const Slot& slot : order_) {
-        if (slot.soldiers) slot.soldiers->LeaveTouches();
+        if (slot.soldiers) slot.soldiers->IgnoreTouches();
         places_.push_back(slot.node->Position());
         if (!layer) Listen(*slot.area);
     }
@@ -32,7 +32,7 @@ void TeamOrder::Listen(Node& node) {
                       .swallow = false});
 }
 
-// The touch area of a slot in its resting position.
+// Returns the touch area of the slot at `place`, as if the slot weren't being dragged.
 Rect TeamOrder::AreaAt(size_t place) const {
     const Slot& slot = order_[place];
     const Size size = slot.area->GetSize();
@@ -95,7 +95,7 @@ void TeamOrder::Ended(Vec2 world) {
     } else if (drag_ == Drag::UpAndDown && At(dragged).soldiers && from_.Distance(world) <= slip) {
         // Undoes a small movement of the finger.
         At(dragged).node->SetPosition(places_[static_cast<size_t>(dragged)]);
-        At(dragged).soldiers->TellAt(from_);
+        At(dragged).soldiers->ShowHintAt(from_);
     }
     Settle();
     if (onChange) onChange();

@@ -15,7 +15,7 @@ using namespace engine;
 namespace {
 
 constexpr double startSeconds = 1.5, slideInSeconds = 1, nextSeconds = 1.5;
-constexpr float slideWay = 300, leftEnd = -300, rightEnd = 290;  // ends: for layouts with separate sides
+constexpr float slideWay = 300, leftEnd = -300, rightEnd = 290;  // the ends: for layouts with separate sides
 
 // A battle of several teams that is simulated without being shown. Lists the losses and the winner pair by
 // pair. Closes if the server refuses the battle.
@@ -63,7 +63,7 @@ class UIAutoCombat final : public ViewBase {
     // Arguments: own teams (unused), enemy teams, own teams that fight, callback
     // for the start, callback that starts the next pair.
     void onCreate(CallArgs args) override {
-        HoldScreen(*this, Turn::Feast);
+        HoldScreen(*this, ScreenPriority::Celebration);
         const script::Table enemies = args[1].AsTable();
         chosenTeams = args[2].AsTable();
         onStart = args[3].AsFunction();
@@ -83,7 +83,7 @@ class UIAutoCombat final : public ViewBase {
         btnOver->OnClick([this] { Close(); });
         OnCleanup([] {
             const FieldPtr field = Combats().field;
-            // An ended battle may still have to be reported.
+            // An ended battle is kept, because its report might still have to be sent.
             if (field && !field->m_bBattleEnd) field->Reset();
         });
         Run(Sequence({Wait(startSeconds), Call([this] {

@@ -188,7 +188,7 @@ bool UICombat::SwitchTo(UI_STATUS to, std::function<void()> done) {
 }
 
 void UICombat::RoundHead::ShowHead(const HeroFacts& hero) const {
-    ShowHeroParts(*this, hero);
+    ShowHeroDetails(*this, hero);
     if (const NodePtr icon = Bound("nodeIcon")) ShowSmallPortrait(*icon, hero.tmpl);
 }
 

@@ -12,7 +12,8 @@ class UICombat final : public HeroPanels {
     enum class UI_STATUS { DEPLOY, COMBAT };
 
     void Update();
-    // Returns false if that status is already shown. `done` isn't called then.
+    // Shows the parts for a status, then calls `done`. If that status is already shown, returns false and
+    // doesn't call `done`.
     bool SwitchTo(UI_STATUS to, std::function<void()> done = nullptr);
     void ShowRoundResult(std::function<void()> done);
     void HideGivingUp();  // for arena and abyss battles, which can't be given up

@@ -53,7 +53,7 @@ class UICombatResult final : public ViewBase {
         ListLosses();
         Timeline::Of(*getResourceNode()).Play(HasWon() ? "win" : "lost");
         if (HasWon() && ndCelebration) Celebrate(*ndCelebration, "victory");
-        if (ndVictor && ndTroops) ShowStanding();
+        if (ndVictor && ndTroops) ShowSurvivors();
         ndTimeOut->SetVisible(m_tField->m_bAllTimeOut);
         const std::string again = GetDesc(m_tField->m_bSyncRecord ? "重试" : "重新回放");
         lbSwitch ? lbSwitch->SetText(again) : btnSwitch->SetTitle(again);
@@ -65,8 +65,8 @@ class UICombatResult final : public ViewBase {
         }
     }
 
-    // `m_nResult` is the attacker's result. For raids a record field shows that the player was attacked; for
-    // battles of cities only the teams do.
+    // Whether the player was attacked. In raids a field of the reward tells so, in battles of cities only the
+    // teams do. The battle's `m_nResult` is always the attacker's result.
     bool WasRaided() const { return m_tField->m_tReward.Int("isDefence") != 0; }
     bool HasDefended() const {
         return WasRaided() ||
@@ -89,7 +89,7 @@ class UICombatResult final : public ViewBase {
         return m_tField->m_bSyncRecord &&
                (From(battle::FIELD_SOURCE::Normal) || From(battle::FIELD_SOURCE::MapMonster));
     }
-    double Led() const {
+    double InitialSoldiers() const {
         double led = 0;
         for (const battle::TeamPtr& team : m_tField->m_tAtkArmy->m_tTeamList)
             for (const auto& stack : team->info->soldiers) led += stack.count;
@@ -106,7 +106,7 @@ class UICombatResult final : public ViewBase {
         return lost;
     }
     // Whether another formation could win: this was the first attempt, and the enemies aren't far stronger.
-    bool MayWinYet() const {
+    bool CanOtherFormationWin() const {
         const auto& [own, enemies] = Combats().GetCachedBattleTeam();
         return !HasWon() && !Combats().lostBefore &&
                !ForecastFight(FightPowerOf(own.AsTable()), FightPowerOf(enemies.AsTable())).isHopeless;
@@ -116,11 +116,11 @@ class UICombatResult final : public ViewBase {
     script::Value ScriptGet(std::string_view name) override {
         if (m_tField && MayTryAgain()) {
             if (name == "lost") return Lost().soldiers;
-            if (name == "lostShare") return Lost().soldiers / Led();
+            if (name == "lostShare") return Lost().soldiers / InitialSoldiers();
             if (name == "lostMostOf") return Lost().mostOf;
             if (name == "lostBefore" && Combats().lostBefore) return Combats().lostBefore->soldiers;
-            if (name == "mayWinYet") return MayWinYet();
-            if (name == "mayDoBetter") return btnSwitch->IsVisible() && (HasWon() || MayWinYet());
+            if (name == "mayWinYet") return CanOtherFormationWin();
+            if (name == "mayDoBetter") return btnSwitch->IsVisible() && (HasWon() || CanOtherFormationWin());
         }
         return ViewBase::ScriptGet(name);
     }
@@ -165,7 +165,7 @@ class UICombatResult final : public ViewBase {
 
     // Shows the largest surviving stacks of the winning side, and after a victory also the hero. After a
     // defeat the enemy's survivors show how close the fight was.
-    void ShowStanding() {
+    void ShowSurvivors() {
         constexpr size_t most = 3;
         constexpr float apart = 84;
         const bool isAttackers = m_tField->m_nResult == battle::RESULT::WIN;

@@ -54,7 +54,8 @@ class UICombatStrong final : public ViewBase {
             const script::Table row = entry.value.AsTable();
             const int number = static_cast<int>(entry.key.Int());
             if (row.Int(kind) != 1 || level < row.Int("level")) continue;
-            if (const script::Function isHidden = row.Func("notVisible"); isHidden && isHidden.Ask().Truth())
+            if (const script::Function isHidden = row.Func("notVisible");
+                isHidden && isHidden.TryCall().Truth())
                 continue;
             const int value = static_cast<int>(row.Int("valueType"));
             ways.push_back({number, row, !own[value].IsNil() && own.Number(value) < enemy.Number(value)});
@@ -65,7 +66,7 @@ class UICombatStrong final : public ViewBase {
 
     static void Bind(Button& button, const script::Table& row) {
         const script::Function notOpen = row.Func("notOpen");
-        if (const script::Value refusal = notOpen ? notOpen.Ask() : script::Value(); !refusal.IsNil()) {
+        if (const script::Value refusal = notOpen ? notOpen.TryCall() : script::Value(); !refusal.IsNil()) {
             GrayNode(button, true);
             const script::Table filled = refusal.AsTable();
             const std::string text =

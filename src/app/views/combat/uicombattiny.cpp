@@ -44,7 +44,7 @@ void UICombatTiny::Update() {
 void UICombatTiny::ShowCard(const battle::CombatHero& hero, bool isDefend) {
     const Scope& panel = Panel(isDefend);
     const script::Table& tmpl = hero.info.tmpl;
-    if (const NodePtr icon = panel.Bound("ndIcon")) SetIcon(*icon, HeroIcon(tmpl.Text("icon")));
+    if (const NodePtr icon = panel.Bound("ndIcon")) SetIcon(*icon, HeroHeadIcon(tmpl.Text("icon")));
     if (const NodePtr frame = panel.Bound("imgQuality"))
         SetHeroImageQuality(*frame, std::max(1, static_cast<int>(tmpl.Int("quality"))));
     if (const auto name = std::dynamic_pointer_cast<Text>(panel.Bound("lbName")))

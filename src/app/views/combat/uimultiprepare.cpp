@@ -45,7 +45,7 @@ struct TeamLine : Scope {
             for (const char* part : {"ndHeroIcon", "lyLevel", "lbLevel"})
                 if (const NodePtr node = Bound(part)) node->SetVisible(!hero.IsNil());
             btAdd->SetVisible(hero.IsNil());
-            if (!hero.IsNil()) return ShowHeroHead(*this, FactsOf(hero));
+            if (!hero.IsNil()) return ShowHeroWithIcon(*this, FactsOf(hero));
             ShowHeroStars(*this, 0);
             return imgHeroQuality->SetTint(vacant);
         }
@@ -146,9 +146,10 @@ class UIMultiPrepare final : public ViewBase {
         order.Start(std::move(slots), &*ndRootTouch);
     }
 
+    // Whether the teams fight with all of their soldiers, regardless of how many are left.
     bool AtFullStrength() const {
         return source == battle::FIELD_SOURCE::WarArena || source == battle::FIELD_SOURCE::Abyss;
-    }  // regardless of the soldiers that a team has left
+    }
 
     void ShowHeader() {
         lbClone->SetVisible(allowBusy || source == battle::FIELD_SOURCE::WarArena);
@@ -223,7 +224,7 @@ class UIMultiPrepare final : public ViewBase {
         return bracket ? bracket.Int("combatTeamAmt") : 0;
     }
 
-    // The team's values in the fight.
+    // Returns the team's TeamInfo as it enters the fight.
     script::Table TeamInfoOf(const Record& team) const {
         const script::Table info = CombatTeams().GetTeamInfoByData(team.dataId(), AtFullStrength());
         if (info && AtFullStrength()) FillUp(info);

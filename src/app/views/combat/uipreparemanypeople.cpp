@@ -36,7 +36,7 @@ class UIPrepareManyPeople final : public ViewBase {
         StartOrder();
         ShowOrder();
         ListenPlayerDataChange(*this, {"team"},
-                               [this] { ShowOrder(); });  // also if the server has a different order
+                               [this] { ShowOrder(); });  // the server's order can differ from the shown one
 
         const int64_t city = args[1].Int();
         const bool isGarrison = args[2].Int() == garrison;

@@ -5,7 +5,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/usedplaces.h"
 #include "app/views/base/dropwidgets.h"

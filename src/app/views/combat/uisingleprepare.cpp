@@ -46,7 +46,7 @@ class UISinglePrepare final : public ViewBase {
             if (IsNewLook(*nodeHero)) {
                 const HeroFacts facts = FactsOf(shown);
                 ShowHeroPortrait(*nodeHero, facts.tmpl);
-                ShowHeroParts(*this, facts);
+                ShowHeroDetails(*this, facts);
             } else {
                 if (!hero) hero = AddHeroHead(*nodeHero);
                 hero->Update(shown);
@@ -95,10 +95,10 @@ class UISinglePrepare final : public ViewBase {
         });
         OfferGuidePlace(*this, "outgrown", [this](int64_t) {
             const RecordPtr team = GetRecord("team", selectTeamId);
-            const int place = team ? Teams().OutgrownPlace(team) : 0;
+            const int place = team ? Teams().PlaceToRaise(team) : 0;
             return place ? GuidePlace{nodeTeam[own].soldiers.CardAt(place)} : GuidePlace{};
         });
-        OfferGuidePlace(*this, "busy", [this, canFill](int64_t) {  // also for a team without soldiers
+        OfferGuidePlace(*this, "busy", [this, canFill](int64_t) {  // for a busy team, or one without soldiers
             const RecordPtr team = GetRecord("team", selectTeamId);
             const bool mustWait = team && !HasStronger() && (!IsIdle(*team) || (!teamInfo && !canFill()));
             return mustWait ? GuidePlace{btnClose->Self()} : GuidePlace{};
@@ -165,8 +165,8 @@ class UISinglePrepare final : public ViewBase {
         Side& side = nodeTeam[enemy];
         side.ShowHero(HeroCardOf(team));
         side.soldiers.ShowTeamInfo(team);
-        Teams().faced = team.Number("fightPower");
-        SetLocalString(*side.labelFightPower, std::floor(Teams().faced));
+        Teams().lastGuardsPower = team.Number("fightPower");
+        SetLocalString(*side.labelFightPower, std::floor(Teams().lastGuardsPower));
     }
 
     void Refresh() {

@@ -42,7 +42,7 @@ void WatchedBattle::MakeStage() {
                              if (m_uiCombat) m_uiCombat->PlayHeroSkeleton(isDefend, "skill");
                          },
                      .hud = [this] { return m_uiCombat.get(); }};
-    m_uiCombatNode = board->StandOn(*this);
+    m_uiCombatNode = board->AddToScreen(*this);
 }
 
 void WatchedBattle::Load(const FieldPtr& field, bool scenery, std::function<void()> loaded) {

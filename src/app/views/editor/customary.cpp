@@ -33,8 +33,8 @@ std::optional<std::string> CustomAry::Describe(const TemplateField& entry, const
 std::string CustomAry::isOk() const {
     Table list = editer->data.AsTable();
     int count = list ? list.Length() : 0;
-    // Rows with other fields are talents of another kind, which the game's heroes also
-    // have. They aren't checked.
+    // Returns whether a row has a field without a column. Such rows are talents of another kind, which the
+    // game's heroes also have. They aren't checked.
     auto isOther = [this](const Value& row) {
         return std::ranges::any_of(row.AsTable().Entries(), [this](const script::Entry& field) {
             return std::ranges::find(propInfo.column, field.key.Text(), &TemplateField::name) ==

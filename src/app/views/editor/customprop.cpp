@@ -48,7 +48,7 @@ void CustomBase::Update() {
 bool CustomBase::CreateEditPanel() {
     if (editer) return false;
     Panel panel;
-    panel.cover = Cover::Open(204);
+    panel.cover = ModalLayer::Open(204);
     panel.cover->OnTap(Tied([this] { onOk(); }));
     Size screen = panel.cover->GetSize(), size{screen.width * 0.75f, screen.height * 0.75f};
     panel.area = New<Node>();

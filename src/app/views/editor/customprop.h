@@ -4,7 +4,7 @@
 #pragma once
 #include <optional>
 
-#include "app/views/editor/cover.h"
+#include "app/views/editor/modallayer.h"
 #include "app/views/editor/propertyrow.h"
 
 class CustomBase : public engine::Node {
@@ -25,7 +25,7 @@ class CustomBase : public engine::Node {
     virtual void FillPanel() = 0;
 
     struct Panel {
-        std::shared_ptr<Cover> cover;
+        std::shared_ptr<ModalLayer> cover;
         std::shared_ptr<engine::Node> area;  // covers three quarters of the screen's width and height
         std::shared_ptr<engine::Text> state, error;
         script::Value data;
@@ -44,7 +44,7 @@ class CustomBase : public engine::Node {
 namespace CustomProp {
 std::shared_ptr<CustomBase> Create(const TemplateField& entry, const script::Value& value,
                                    CustomBase::Changed changed);
-// Returns no value for an empty list, and for a value that is no longer offered.
+// Returns the value as text, or no value for an empty list and for a value that is no longer offered.
 std::optional<std::string> GetDesc(const TemplateField& entry, const script::Value& value);
 }  // namespace CustomProp
 

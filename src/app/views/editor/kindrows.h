@@ -3,8 +3,8 @@
 #include "app/views/editor/propertyrow.h"
 #include "app/views/editor/propselect.h"
 
-// The choice of a kind, and the fields of this kind's parameters. Parameters of the
-// previous kind stay in the record.
+// The rows that select a kind, for example the kind of a skill's targets, and edit the parameters of this
+// kind. Parameters of the previous kind stay in the record.
 class KindRows {
   public:
     KindRows(engine::Node& page, const KindCatalogue& kinds, int changed)

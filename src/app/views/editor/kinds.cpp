@@ -118,19 +118,20 @@ const ViewClass parts[] = {
     {"editor.spell.targetparam", {}, [] { return Part<SpellEditor>("target", SpellTargetTemplates); }},
 };
 
-ViewPtr Turned(std::vector<NamedPage> pages) { return ViewPtr(new PageTurner(std::move(pages))); }
+ViewPtr MakePageTurner(std::vector<NamedPage> pages) { return ViewPtr(new PageTurner(std::move(pages))); }
 const ViewClass turners[] = {
     {"editor.skill.proppage",
      {},
      [] {
-         return Turned({{"property", "editor.skill.skillproperty"},
-                        {"pre require", "editor.skill.prereqparam"},
-                        {"target", "editor.skill.targetparam"}});
+         return MakePageTurner({{"property", "editor.skill.skillproperty"},
+                                {"pre require", "editor.skill.prereqparam"},
+                                {"target", "editor.skill.targetparam"}});
      }},
     {"editor.spell.proppage",
      {},
      [] {
-         return Turned({{"property", "editor.spell.spellproperty"}, {"target", "editor.spell.targetparam"}});
+         return MakePageTurner(
+             {{"property", "editor.spell.spellproperty"}, {"target", "editor.spell.targetparam"}});
      }},
 };
 

@@ -2,7 +2,7 @@
 
 #include "app/controls/tableviewutil.h"
 #include "app/models/editor/templatedefine.h"
-#include "app/views/editor/cover.h"
+#include "app/views/editor/modallayer.h"
 #include "app/views/editor/searchbox.h"
 #include "app/views/editor/viewconfig.h"
 #include "base/log.h"
@@ -25,7 +25,7 @@ struct Rows {
 };
 
 // Adds a list to the middle of the cover, with a search field above it.
-void AddList(Cover& cover, Rows rows) {
+void AddList(ModalLayer& cover, Rows rows) {
     if (rows.texts.size() != rows.values.size()) {
         rows.texts.clear();
         for (const Value& value : rows.values) rows.texts.push_back(value.Text());
@@ -76,7 +76,7 @@ void AddList(Cover& cover, Rows rows) {
 
 void PopUpSelect(const SelectValues& list, const std::vector<std::string>& showList,
                  std::function<void(const Value&)> onPick) {
-    auto cover = Cover::Open();
+    auto cover = ModalLayer::Open();
     AddList(*cover, {list, showList, nullptr, [cover = cover.get(), onPick](const Value& picked) {
                          cover->Close();
                          onPick(picked);
@@ -93,7 +93,7 @@ void PopUpMultySelect(const SelectValues& list, const std::vector<std::string>& 
     for (int i = selected.Length(); i > 0; --i)
         if (std::find(list.begin(), list.end(), selected[i]) == list.end()) RemoveElement(selected, i);
 
-    auto cover = Cover::Open();
+    auto cover = ModalLayer::Open();
     AddList(*cover, {list, showList, [place](const Value& value) { return place(value) > 0; },
                      [=, cover = cover.get()](const Value& value) mutable {
                          int index = place(value);

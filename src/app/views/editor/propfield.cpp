@@ -13,7 +13,7 @@ using script::Value;
 namespace {
 
 // Formats a table the way it is typed: "type=1,list={1,2}".
-std::string Typing(const script::Table& table) {
+std::string FormatTable(const script::Table& table) {
     std::string text;
     int next = 1;
     for (const auto& [key, field] : table.Entries()) {
@@ -23,7 +23,7 @@ std::string Typing(const script::Table& table) {
         else
             text += (key.type() == script::Type::Text ? key.RawText() : "[" + key.Text() + "]") + "=";
         if (script::Table inner = field.AsTable())
-            text += "{" + Typing(inner) + "}";
+            text += "{" + FormatTable(inner) + "}";
         else
             text += field.type() == script::Type::Text ? *editor::serialize(field) : field.Text();
     }
@@ -54,7 +54,7 @@ Property::Property(std::string name, std::string type, float width, int changed,
     editID->OnBack([this] { editID->SetText(before_); });
     editID->OnEnd([this] {
         Widen(false);
-        Take();
+        StoreInput();
     });
     AddChild(editID);
     Update(nullptr);
@@ -82,11 +82,11 @@ std::string Property::Shown() const {
     if (!obj) return "nil";
     Value value = obj[propname];
     script::Table list = value.AsTable();
-    if (list && (proptype == "array" || proptype == "table")) return Typing(list);
+    if (list && (proptype == "array" || proptype == "table")) return FormatTable(list);
     return proptype == "array" ? "nil" : value.Text();
 }
 
-Value Property::Typed(const std::string& text) const {
+Value Property::Parse(const std::string& text) const {
     if (text.empty()) return {};
     if (proptype == "string") return text;
     if (proptype == "boolean") return text == "true";
@@ -96,12 +96,12 @@ Value Property::Typed(const std::string& text) const {
     return proptype == "formula" ? Value(text) : Value();
 }
 
-void Property::Take() {
+void Property::StoreInput() {
     std::string text = editID->GetText();
     if (!obj || text == before_) return editID->SetText(Shown());
     Value value;
     try {
-        value = Typed(text);
+        value = Parse(text);
     } catch (const script::Error& error) {
         editID->SetText(Shown());
         printError("the field %s can't take {%s}: %s", propname, text, error.what());

@@ -10,8 +10,8 @@ class Property final : public PropertyRow {
 
   private:
     std::string Shown() const;
-    script::Value Typed(const std::string& text) const;  // throws if a list can't be parsed
-    void Take();
+    script::Value Parse(const std::string& text) const;  // throws if a list can't be parsed
+    void StoreInput();
     void Widen(bool typing);  // widens the field while typing, since formulas are longer than a row
 
     const std::string proptype;

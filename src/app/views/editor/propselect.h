@@ -16,8 +16,8 @@ class PropertySelect final : public PropertyRow {
   private:
     const std::string proptype;
     SelectValues list;
-    // Replaces `list` if set. Called when the selection opens, since the list of another kind
-    // may be unavailable before.
+    // Returns the values that can be selected, if they aren't in `list`. Called only when the selection
+    // opens: they can be the numbers of other templates, whose list might not be readable earlier.
     std::function<SelectValues()> offered;
     std::vector<std::string> showList;
     std::shared_ptr<engine::Text> menuLabel;

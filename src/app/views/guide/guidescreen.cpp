@@ -81,13 +81,13 @@ void GuideScreen::Frame(const Rect& light) {
     SetBox(*maskBottom, {light.x, 0, light.width, light.y});
 }
 
-// The picture of the hand points down.
 std::optional<Vec2> PlaceHand(Node& hand, const Rect& box, const std::string& direction) {
     struct Side {
         const char* name;
         Vec2 in;
         float rotation;
     };
+    // The hand's picture points down, so the hand isn't rotated at the upper side of the box.
     for (const Side& side :
          {Side{"UP", {0, -1}, 0}, {"DOWN", {0, 1}, 180}, {"LEFT", {1, 0}, -90}, {"RIGHT", {-1, 0}, 90}}) {
         if (direction != side.name) continue;
@@ -99,7 +99,7 @@ std::optional<Vec2> PlaceHand(Node& hand, const Rect& box, const std::string& di
 }
 
 void GuideScreen::ListenTouches(std::function<void()> counted) {
-    ListenTouch({.beneath = TouchListener::Beneath::Stops});
+    ListenTouch({.dragPolicy = TouchListener::DragPolicy::Stops});
     imgTarget->SetTouchEnabled(true);
     imgTarget->SetSwallowTouches(true);
     touchArea->SetTouchEnabled(true);
@@ -111,7 +111,7 @@ void GuideScreen::ListenTouches(std::function<void()> counted) {
     });
 }
 
-void GuideScreen::TakeTaps(std::function<void()> tapped) {
+void GuideScreen::BlockTouches(std::function<void()> tapped) {
     for (Widget* area : {&*imgTarget, &*touchArea}) {
         area->SetTouchEnabled(true);
         area->SetSwallowTouches(true);

@@ -18,9 +18,9 @@ class GuideScreen : public ViewBase {
     Maybe<engine::Node> ndHand{*this, "ndHand"}, maskCorners{*this, "maskCorners"};
     bool animaEnd = false;  // touches are accepted
 
-    // A step can have a layout of its own, whose nodes keep their positions.
+    // Loads the step's own layout, whose nodes keep their positions, or the default layout.
     void Load(const script::Table& tmpl);
-    static bool PlacesNodes(const script::Table& tmpl) { return tmpl["csb"].IsNil(); }
+    static bool UsesDefaultLayout(const script::Table& tmpl) { return tmpl["csb"].IsNil(); }
 
     // Places the highlight, the touch area and the hand as the step describes them, relative to a box on the
     // screen. Without a description they cover the box itself. Returns false when no hand points at it.
@@ -30,7 +30,7 @@ class GuideScreen : public ViewBase {
     // for every accepted touch.
     void ListenTouches(std::function<void()> counted = nullptr);
     // Blocks all touches from the game below. An accepted tap on the highlight runs `tapped`.
-    void TakeTaps(std::function<void()> tapped);
+    void BlockTouches(std::function<void()> tapped);
     // Fades the hand in. Touches are accepted from then on.
     void ShowHand(std::function<void()> shown, float bob = handBob);
 

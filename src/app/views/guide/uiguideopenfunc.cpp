@@ -21,12 +21,12 @@ class UIGuideOpenFunc final : public GuideScreen {
     float bob = 0;
 
     void onCreate(CallArgs args) override {
-        HoldScreen(*this, Turn::News);  // until the button has appeared
+        HoldScreen(*this, ScreenPriority::News);  // until the button has appeared
         funcId = args[0].Int();
         tmpl = args[1].AsTable();
         Load(tmpl);
         if (tmpl.Has("at")) FindButton();
-        if (PlacesNodes(tmpl)) {
+        if (UsesDefaultLayout(tmpl)) {
             Place();
             bob = handBob;
         }
@@ -38,9 +38,9 @@ class UIGuideOpenFunc final : public GuideScreen {
         if (button.expired())
             ListenTouches([] { Guides().Trigger(); });
         else
-            TakeTaps([this] {
+            BlockTouches([this] {
                 Guides().Trigger();
-                if (const NodePtr shown = button.lock()) Guides().Follow(*shown);
+                if (const NodePtr shown = button.lock()) Guides().TapTarget(*shown);
             });
         TheEngine().RunningScene()->AddChild(Self(), 0);
     }
@@ -91,9 +91,9 @@ class UIGuideOpenFunc final : public GuideScreen {
         effect->SetPosition(getResourceNode()->ToLocal(imgTarget->ToWorld(Middle())));
         getResourceNode()->AddChild(effect);
         SetSkeletonAnima(*effect, "skeleton/ui/btopen", "Effect", Tied([this] {
-            ReleaseScreen(*this, Turn::News);
-            // The effect may be missing or end before the call in onCreate, and an unopened function
-            // would be announced again.
+            ReleaseScreen(*this, ScreenPriority::News);
+            // The effect can be missing or end before onCreate opens the function. The guides would announce
+            // a function again that isn't open yet.
             Open();
             if (!hasHand) return Guides().Trigger();
             ShowHand([this] { AddHalo(*imgTarget, Middle()); }, bob);

@@ -37,9 +37,9 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
         if (step["at"].IsNil())
             ListenTouches([this] { CheckSoon(); });
         else
-            TakeTaps([this] {
+            BlockTouches([this] {
                 CheckSoon();
-                if (const NodePtr node = target.lock()) Guides().FollowStep(step, *node);
+                if (const NodePtr node = target.lock()) Guides().TapStepTarget(step, *node);
             });
         if (!step["guideComplete"].IsNil())
             OnCleanup(
@@ -73,13 +73,14 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
         if (NodePtr node = target.lock()) {
             Rect world = node->WorldBox();
             seen = world;
-            // The season panel's own box is used even if it fills the screen.
+            // TargetBox() returns no box for a target that is as large as the screen. The season panel's box
+            // is used anyway.
             if (node->Name() == "war.season.uiseason")
                 box = world;
             else if (auto smaller = TargetBox(*node))
                 box = *smaller;
         }
-        if (!PlacesNodes(step)) return;
+        if (!UsesDefaultLayout(step)) return;
         PlaceIn(box, step);
         if (halo) halo->SetPosition(Middle());
         maskNode->SetVisible(step["hideMask"].IsNil());
@@ -111,7 +112,7 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
         constexpr double often = 0.2;
         if ((sinceLook += elapsed) < often) return;
         sinceLook = 0;
-        if (!StandsAt(*node, step["at"]))
+        if (!IsGuidePlace(*node, step["at"]))
             Guides().Trigger();  // a popup covers the target, or a list has reused its row for another entry
     }
 

@@ -18,14 +18,14 @@ constexpr double longestWait = 10;
 constexpr int firstQuality = 3;  // quality of the first button that selects all heroes of one quality
 
 bool LeadsTeam(int64_t heroId) { return OneRecord("team", {{"heroId", heroId}}) != nullptr; }
-bool Trains(int64_t heroId) { return OneRecord("herotrain", {{"heroId", heroId}}) != nullptr; }
+bool IsInTraining(int64_t heroId) { return OneRecord("herotrain", {{"heroId", heroId}}) != nullptr; }
 
 }  // namespace
 
 void UIHeroListPageHero::Pick(const RecordPtr& hero, int index) {
     int64_t id = hero->dataId();
     if (LeadsTeam(id)) return FloatMsg("该英雄已组建部队，无法分解", false);
-    if (Trains(id)) return FloatMsg("该英雄在训练中，无法分解", false);
+    if (IsInTraining(id)) return FloatMsg("该英雄在训练中，无法分解", false);
     if (!picked_.erase(id)) picked_[id] = hero;
     grid_->RefreshRow(index);
 }
@@ -40,7 +40,7 @@ void UIHeroListPageHero::PickQuality(int number) {
             continue;
         if (!picks)
             picked_.erase(id);
-        else if (!LeadsTeam(id) && !Trains(id))
+        else if (!LeadsTeam(id) && !IsInTraining(id))
             picked_[id] = hero;
     }
     Refresh();
@@ -59,26 +59,26 @@ void UIHeroListPageHero::Dismiss() {
     if (picked_.empty() || IsHastyTap()) return;
     MessageDelegate::Values request{0, picked_.size()};
     for (const auto& [id, hero] : picked_) request.emplace_back(id);
-    guard_ = longestWait;
+    refreshPause_ = longestWait;
     removing_ = picked_;
     ClearPicks();
-    UsesUp("hero");
+    ExpectRecordChange("hero");
     AskServer(
         *this, MSG_TAG::Hero_HeroSacrifice, request,
         [this, before = FloatBonusBefore()] {
             FloatBonus(before);
-            guard_ = 0;
+            refreshPause_ = 0;
             Refresh();
         },
         [this] { EndDismissal(); });
 }
 
 void UIHeroListPageHero::EndDismissal() {
-    guard_ = 0;
+    refreshPause_ = 0;
     removing_.clear();
     Refresh();
 }
 
 void UIHeroListPageHero::Wait(double elapsed) {
-    if (guard_ > 0 && (guard_ -= elapsed) <= 0) EndDismissal();
+    if (refreshPause_ > 0 && (refreshPause_ -= elapsed) <= 0) EndDismissal();
 }

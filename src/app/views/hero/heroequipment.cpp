@@ -15,7 +15,8 @@ using namespace engine;
 
 namespace {
 
-// The hero's own piece first, then the pieces in the bag in the order of their templates' "sortid".
+// Returns the pieces that the hero can wear: first the one that the hero wears, then those in the bag in the
+// order of their templates' "sortid".
 script::Value Candidates(int64_t heroId, int type) {
     RecordList pieces = FinishedEquipment(type);
     std::erase_if(pieces, [&](const RecordPtr& piece) {
@@ -41,11 +42,12 @@ void ChooseEquipment(const HeroInfo& hero, int type, const RecordPtr& worn) {
     });
     script::Value current = worn ? script::Value(worn) : script::Value();
     if (type == treasureType) {
-        auto suits =
-            Callback([hero](CallArgs args) -> script::Value { return Suits(args[0], hero.Merged()); });
+        auto suits = Callback(
+            [hero](CallArgs args) -> script::Value { return Suits(args[0], hero.RecordWithTemplate()); });
         OpenFeatureWith(
             "bag.uitreasureselect",
-            TreasureChoice{.current = current, .choose = choose, .hero = hero.Merged(), .filter = suits});
+            TreasureChoice{
+                .current = current, .choose = choose, .hero = hero.RecordWithTemplate(), .filter = suits});
     } else {
         OpenFeature("bag.uiequipselect", Candidates(heroId, type), current, choose, GetDesc("装  备"),
                     GetDesc("卸  下"));
@@ -68,7 +70,8 @@ void EquipSlot::ShowClosed() {
     ShowStars(0, 0);
 }
 
-// The parts can be siblings of their background, so each one is shown or hidden separately.
+// Shows the slot as unlocked or locked. Its parts can be siblings of their background, so each one is shown
+// or hidden separately.
 void EquipSlot::ShowOpen(bool open) {
     for (Node* part : {&*imgOpen, &*ndIcon, &*imgAdd, &*imgDot, &*imgQuality, static_cast<Node*>(&*lbName)})
         part->SetVisible(open);

@@ -8,7 +8,7 @@
 #include "rules/economy/artifacts.h"
 #include "rules/hero/equipment.h"
 
-// Opens the selection for that slot. Selecting the worn piece takes it off.
+// Opens the selection of a piece for the hero's slot of this type. Selecting the worn piece takes it off.
 void ChooseEquipment(const HeroInfo& hero, int type, const RecordPtr& worn);
 
 class EquipSlot : public Scope {

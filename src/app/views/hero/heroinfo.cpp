@@ -17,13 +17,13 @@ HeroInfo::HeroInfo(const script::Value& hero) {
 }
 
 // Looks the record up each time, since a new login creates new records for the same heroes.
-RecordPtr HeroInfo::Owned() const {
+RecordPtr HeroInfo::OwnedRecord() const {
     RecordPtr current = id_ ? GetRecord("hero", id_) : nullptr;
     return current ? current : record_;
 }
 
 int64_t HeroInfo::Field(const char* name, int64_t otherwise) const {
-    RecordPtr hero = Owned();
+    RecordPtr hero = OwnedRecord();
     return hero ? hero->Int(name) : otherwise;
 }
 

@@ -11,7 +11,7 @@ class HeroInfo {
     explicit HeroInfo(const script::Value& hero);
 
     explicit operator bool() const { return bool(tmpl_); }
-    RecordPtr Owned() const;  // the current record; null for a template
+    RecordPtr OwnedRecord() const;  // the current record; null for a template
     int64_t id() const { return id_; }
     int64_t tmplId() const { return tmplId_; }
     const script::Table& tmpl() const { return tmpl_; }
@@ -26,10 +26,10 @@ class HeroInfo {
     double ExtraLevels(int64_t skillId) const;
     RecordPtr SkillAt(int pos) const;
     bool IsSlotOpen(int pos) const;
-    std::optional<int64_t> TalentAt(int pos) const;  // set by the template or rolled
+    std::optional<int64_t> TalentAt(int pos) const;  // a skill's id, set by the template or rolled
 
     // Record and template merged into one, for tooltips and scripts.
-    script::Value Merged() const { return merged_; }
+    script::Value RecordWithTemplate() const { return merged_; }
 
   private:
     int64_t Field(const char* name, int64_t otherwise) const;

@@ -41,7 +41,7 @@ void ShowTexts(const Scope& layout, const HeroFacts& hero) {
     ForParts<Text>(layout, levels, [&hero](Text& text) { SetLocalString(text, hero.level); });
     ForParts<Text>(layout, {"heroName", "labelName"}, [&](Text& heroName) {
         heroName.SetText(name);
-        ForParts<Text>(layout, levels, [&heroName](Text& level) { GiveWay(level, heroName); });
+        ForParts<Text>(layout, levels, [&heroName](Text& level) { AvoidOverlap(level, heroName); });
     });
     ShowHeroStars(layout, hero.star);
 }
@@ -77,11 +77,12 @@ HeroFacts FactsOf(const script::Value& hero) {
     return {Heroes().GetHeroTemplate(hero["tmplId"].Int()), hero["level"].Int(), hero["star"].Int()};
 }
 
-void ShowHeroParts(const Scope& layout, const HeroFacts& hero) {
+void ShowHeroDetails(const Scope& layout, const HeroFacts& hero) {
     ShowTexts(layout, hero);
     ForParts<Node>(layout, {"heroType"},
                    [&hero](Node& type) { SetIcon(type, "herotype/" + hero.tmpl.Text("type")); });
-    // If the layout has both kinds of frames, the look of "nodeSelHero" decides which kind is visible.
+    // A layout can have frames for the old look, for the new look (layoutlook.h) or for both. If it has both,
+    // the look of "nodeSelHero" decides which are visible.
     const NodePtr chosen = layout.Bound("nodeSelHero");
     if (!chosen || !IsNewLook(*chosen)) ColourFrames(layout, {"heroQuality"}, hero);
     if (chosen && !IsNewLook(*chosen)) return;
@@ -89,10 +90,10 @@ void ShowHeroParts(const Scope& layout, const HeroFacts& hero) {
         ShowQualityNode(layout, list, hero.tmpl.Int("quality"));
 }
 
-void ShowHeroHead(const Scope& layout, const HeroFacts& hero) {
+void ShowHeroWithIcon(const Scope& layout, const HeroFacts& hero) {
     ShowTexts(layout, hero);
     ForParts<Node>(layout, {"nodeIcon", "ndHeroIcon", "lyHndHeroIcon"},
-                   [&hero](Node& icon) { SetIcon(icon, HeroIcon(hero.tmpl.Text("icon"))); });
+                   [&hero](Node& icon) { SetIcon(icon, HeroHeadIcon(hero.tmpl.Text("icon"))); });
     ForParts<Image>(layout, {"heroQuality"}, [&hero](Image& ground) {
         SetHeroImageQuality(ground, std::max(1, static_cast<int>(hero.tmpl.Int("quality"))));
     });
@@ -105,9 +106,9 @@ void ShowCutPortrait(Node& holder, const script::Table& tmpl, const std::string&
     if (clip) ShowHeroPortrait(*clip, tmpl, IsNewLook(holder) ? "idle01" : "idle");
 }
 
-void ShowHeroPlate(const Scope& layout, Node& icon, const HeroFacts& hero) {
+void ShowHeroWithPortrait(const Scope& layout, Node& icon, const HeroFacts& hero) {
     ShowCutPortrait(icon, hero.tmpl, "clipping/herohead");
-    ShowHeroParts(layout, hero);
+    ShowHeroDetails(layout, hero);
     ForParts<Node>(layout, {"heroGou", "sprAdd", "heroDot", "cha", "sprNew", "inTeam", "nodeBusy", "ndTired"},
                    [](Node& mark) { mark.SetVisible(false); });
 }

@@ -9,15 +9,17 @@ struct HeroFacts {
 HeroFacts FactsOf(const script::Value& hero);  // `hero`: a "hero" record or {tmplId, level, star}
 
 // Fills the name, level, stars, type and quality, as far as the layout has them.
-void ShowHeroParts(const Scope& layout, const HeroFacts& hero);
+void ShowHeroDetails(const Scope& layout, const HeroFacts& hero);
 void ShowHeroStars(const Scope& layout, int64_t star);  // as a number or as a row of stars
 // Shows the hero's head as on the cards of fights, with name, level, stars and quality.
-void ShowHeroHead(const Scope& layout, const HeroFacts& hero);
+void ShowHeroWithIcon(const Scope& layout, const HeroFacts& hero);
 
-// Shows the large portrait, clipped by `stencil`. A holder that is marked as new uses another animation.
+// Shows the large portrait, clipped by `stencil`. If its layout marks the holder as new (layoutlook.h),
+// another animation is played.
 void ShowCutPortrait(engine::Node& holder, const script::Table& tmpl, const std::string& stencil);
-// Shows the clipped portrait and ShowHeroParts, and hides the marks that belong to cards.
-void ShowHeroPlate(const Scope& layout, engine::Node& icon, const HeroFacts& hero);
-// In a holder that is marked as new, heroes of the best quality get a round portrait.
+// Shows the clipped portrait and ShowHeroDetails, and hides the marks that belong to cards.
+void ShowHeroWithPortrait(const Scope& layout, engine::Node& icon, const HeroFacts& hero);
+// Returns the picture that clips a portrait. It is round for heroes of the best quality in a holder that is
+// marked as new.
 std::string PortraitStencil(const engine::Node& holder, int64_t quality);
 void ClearCutPortrait(engine::Node& holder);

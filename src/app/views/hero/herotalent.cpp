@@ -13,7 +13,7 @@
 using namespace engine;
 
 namespace {
-// The background is among the shared pictures or among those of the heroes.
+// Returns the path of a badge's background, which is among the shared pictures or among those of the heroes.
 std::string Ground(const std::string& name) {
     const std::string heroes = "hero/" + name;
     const bool isShared = ThePictures().HasFrame("common/" + name) || !ThePictures().HasFrame(heroes);
@@ -48,7 +48,7 @@ void HeroTalent::setTalent(std::optional<int64_t> talent, int level) {
         shift = (skLevel->GetSize().width + blank) / 2;
     }
     skName->SetPosition(*nameX_ - shift, skName->Position().y);
-    if (shift > 0) StandBehind(*skLevel, *skName, blank);
+    if (shift > 0) PlaceAfter(*skLevel, *skName, blank);
 }
 
 void HeroTalent::Explain() {

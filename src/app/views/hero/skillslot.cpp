@@ -4,7 +4,7 @@
 #include "app/controls/markup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "battle/buff/magicnumber.h"
 
 using namespace engine;

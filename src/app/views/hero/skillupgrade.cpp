@@ -21,7 +21,7 @@ using namespace engine;
 void SkillUpgradeView::Open(const script::Value& hero, const script::Table& skill) {
     hero_ = HeroInfo(hero);
     skill_ = skill;
-    for (RichText* text : {&*skDesc, &*nextDesc}) GiveWidth(*text, 450);
+    for (RichText* text : {&*skDesc, &*nextDesc}) EnsureWrapWidth(*text, 450);
     btUpgrade->OnClick([this] { Upgrade(); });
     onUpdate();
 }
@@ -39,7 +39,7 @@ void SkillUpgradeView::onUpdate() {
     lbLevel->SetText(GetDesc("当前等级: Lv{1}", level));
     lbExLevel->SetVisible(extra > 0);
     lbExLevel->SetText(GetDesc("+{1}", extra));
-    StandBehind(*lbExLevel, *lbLevel, behindWords);
+    PlaceAfter(*lbExLevel, *lbLevel, behindWords);
     skDesc->SetText(SkillDescription(skill_, static_cast<double>(level) + extra));
     ShowNext(level, extra);
 }
@@ -53,10 +53,10 @@ void SkillUpgradeView::ShowPartner() {
     lbMatched->SetVisible(hasPartner && match.matched);
     imgMatch->SetVisible(hasPartner && match.matched);
     lbUnmatched->SetVisible(hasPartner && !match.matched);
-    StandBehind(*imgMatch, *lbMatched, behindWords);
+    PlaceAfter(*imgMatch, *lbMatched, behindWords);
     imgSpecial->SetVisible(match.type == 1);
-    StandBehind(*imgSpecial, *skName, behindWords);
-    for (Node& school : schoolNode) GiveWay(school, imgSpecial->IsVisible() ? *imgSpecial : *skName);
+    PlaceAfter(*imgSpecial, *skName, behindWords);
+    for (Node& school : schoolNode) AvoidOverlap(school, imgSpecial->IsVisible() ? *imgSpecial : *skName);
 }
 
 void SkillUpgradeView::ShowNext(int64_t level, double extra) {
@@ -75,7 +75,7 @@ void SkillUpgradeView::ShowNext(int64_t level, double extra) {
     lbNextLevel->SetText(GetDesc("下一等级: Lv{1}", level + 1));
     lbNextExLevel->SetVisible(extra > 0);
     lbNextExLevel->SetText(GetDesc("+{1}", extra));
-    StandBehind(*lbNextExLevel, *lbNextLevel, behindWords);
+    PlaceAfter(*lbNextExLevel, *lbNextLevel, behindWords);
     nextDesc->SetText(SkillDescription(skill_, static_cast<double>(level) + 1 + extra));
     CostList shown = step->costs;
     std::erase_if(shown, [](const Cost& cost) { return cost.value <= 0; });

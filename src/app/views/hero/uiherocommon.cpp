@@ -28,13 +28,13 @@ void UIHeroCommon::onCreate(CallArgs args) {
     popView->SetVisible(false);
     btnOpenView->OnClick([this] { ToggleExpItems(); });
     btUpgradeStar->OnClick([this] {
-        if (hero_) OpenFeature("hero.uiheroupgradestar", hero_.Merged());
+        if (hero_) OpenFeature("hero.uiheroupgradestar", hero_.RecordWithTemplate());
     });
     heroExpBar->OnClick([this] {
-        if (hero_) OpenHint(*heroExpBar, HintSide::Up, "hint.hintheroexp", hero_.Merged());
+        if (hero_) OpenHint(*heroExpBar, HintSide::Up, "hint.hintheroexp", hero_.RecordWithTemplate());
     });
     static constexpr const char* attributes[] = {"攻击", "防御", "魔法", "带兵"};
-    for (int i = 1; i <= UsedOf(heroAttr, battle::heroGrowth.size()); ++i)
+    for (int i = 1; i <= HideUnusedPlaces(heroAttr, battle::heroGrowth.size()); ++i)
         heroAttr[i].RootAs<Widget>().OnClick([this, i] {
             OpenHint(heroAttr[i].Root(), HintSide::Left, "hint.hintheroattrdetail", attributes[i - 1]);
         });
@@ -83,7 +83,7 @@ void UIHeroCommon::Refresh() {
     ShowSkills();
     ShowExclusive();
     ShowEquipment();
-    RecordPtr owned = hero_.Owned();
+    RecordPtr owned = hero_.OwnedRecord();
     script::Table star = Heroes().GetStarUpgradeTmpl(hero_.quality(), hero_.star());
     btUpgradeStar->SetVisible(owned && star.Number("amount") > 0);
     sprDotUpStar->SetVisible(owned && Heroes().CanHeroUpgradeStar(owned));
@@ -103,14 +103,14 @@ void UIHeroCommon::ShowExperience(int quality, int64_t level, int64_t exp) {
 void UIHeroCommon::ShowAttributes() {
     AttributeMap attributes = hero_.Attributes(hero_.star(), hero_.level());
     const bool isSame = std::exchange(attributesOf_, hero_.id()) == hero_.id();
-    for (int i = 1; i <= UsedOf(heroAttr, battle::heroGrowth.size()); ++i) {
+    for (int i = 1; i <= HideUnusedPlaces(heroAttr, battle::heroGrowth.size()); ++i) {
         AttributeRow& shown = heroAttr[i];
         const auto value =
             static_cast<int64_t>(attributes[battle::heroGrowth.at(static_cast<size_t>(i - 1)).attribute]);
         const int64_t before = std::exchange(shown.value, value);
         SetLocalString(*shown.attrVal, value);
         SetLocalString(*shown.attrGrow, GrowthText(hero_.tmpl(), hero_.star(), i));
-        StandBehind(*shown.attrGrow, *shown.attrVal, 20);
+        PlaceAfter(*shown.attrGrow, *shown.attrVal, 20);
         if (isSame && before != value)
             CountTo(*shown.attrVal, static_cast<double>(before), static_cast<double>(value));
     }
@@ -118,7 +118,7 @@ void UIHeroCommon::ShowAttributes() {
 
 void UIHeroCommon::ShowSkills() {
     int64_t limit = City().GetSkillLevelLimit();
-    RecordPtr owned = hero_.Owned();
+    RecordPtr owned = hero_.OwnedRecord();
     for (int pos = 1; pos <= heroSkill.Count(); ++pos) {
         SkillSlot& slot = heroSkill[pos];
         script::Table opens = Heroes().GetSkillPosOpenTmpl(hero_.quality(), pos);
@@ -150,14 +150,14 @@ void UIHeroCommon::ShowExclusive() {
     int64_t level = hero_.ExSkillLv();
     slot.Show(skill, level, hero_.ExtraLevels(id));
     script::Table row = Heroes().GetExSkillUpgradeTmpl(skill.Int("quality"), level);
-    slot.ShowDot(hero_.Owned() && row && level < City().GetSkillLevelLimit() &&
+    slot.ShowDot(hero_.OwnedRecord() && row && level < City().GetSkillLevelLimit() &&
                  CostMgr::CanPay(ReadCosts(row.Sub("cost"))));
 }
 
 void UIHeroCommon::ShowEquipment() {
     auto worn = WornEquipment(hero_.id());
     for (int type = 1; type <= equips.Count(); ++type) {
-        if (hero_.Owned())
+        if (hero_.OwnedRecord())
             equips[type].Show(type, worn[type]);
         else
             equips[type].ShowClosed();
@@ -167,7 +167,7 @@ void UIHeroCommon::ShowEquipment() {
 // ---- handlers of the controls
 
 void UIHeroCommon::ToggleExpItems() {
-    if (!hero_.Owned()) return;
+    if (!hero_.OwnedRecord()) return;
     if (popView->IsVisible()) return popView->SetVisible(false);
     if (Heroes().GetLevelMaxExp(hero_.quality(), hero_.level()).IsNil())
         return FloatMsg("该英雄已满级", false);
@@ -185,11 +185,11 @@ void UIHeroCommon::ToggleExpItems() {
 
 void UIHeroCommon::OpenSkill(int pos) {
     script::Table opens = hero_ ? Heroes().GetSkillPosOpenTmpl(hero_.quality(), pos) : nullptr;
-    if (!opens || !hero_.Owned()) return;
+    if (!opens || !hero_.OwnedRecord()) return;
     if (!hero_.IsSlotOpen(pos)) return FloatMsg(GetDesc("英雄达到{1}星后可开启", opens["star"]), false);
     if (RecordPtr learned = hero_.SkillAt(pos)) {
         script::Value skill = MergeInfo({learned, Skills().GetSkillTmpl(learned->Int("tmplId"))});
-        OpenFeature("hero.uiheroskillupgrade", hero_.Merged(), pos, skill);
+        OpenFeature("hero.uiheroskillupgrade", hero_.RecordWithTemplate(), pos, skill);
     } else if (Items().HaveSkillBook()) {
         OpenFeature("hero.uiheroskilllearn", hero_.id(), pos);
     } else {
@@ -200,8 +200,8 @@ void UIHeroCommon::OpenSkill(int pos) {
 void UIHeroCommon::OpenExclusive() {
     script::Table skill = hero_ && hero_.ExSkill() > 0 ? Skills().GetSkillTmpl(hero_.ExSkill()) : nullptr;
     if (!skill) return;
-    if (hero_.Owned())
-        OpenFeature("hero.uiheroexskillupgrade", hero_.Merged(), skill);
+    if (hero_.OwnedRecord())
+        OpenFeature("hero.uiheroexskillupgrade", hero_.RecordWithTemplate(), skill);
     else
         OpenHint(heroExSkill[1].Root(), HintSide::Up, "hint.hintherotalent", skill, 1);
 }
@@ -213,7 +213,7 @@ void UIHeroCommon::OpenEquipment(int type) {
     if (!worn && !slot.bagEquip()) return FloatMsg("暂无该部位宝物，可以通过【宝物】按钮打造获得", false);
     if (!worn) return ChooseEquipment(hero_, type, nullptr);
     if (type == treasureType)
-        OpenHint(slot.Root(), HintSide::Left, "bag.uihintheroartifact", worn, hero_.Merged());
+        OpenHint(slot.Root(), HintSide::Left, "bag.uihintheroartifact", worn, hero_.RecordWithTemplate());
     else
         OpenHint(slot.Root(), HintSide::Left, "hero.uihintheroequip", worn, hero_.id());
 }

@@ -19,7 +19,7 @@ namespace {
 
 constexpr double holdDelay = 0.7, repeatInterval = 0.11;
 
-std::string Short(int64_t value) {
+std::string ShortNumber(int64_t value) {
     if (value >= 1000000) return std::to_string(value / 1000000) + "M";
     return value >= 1000 ? std::to_string(value / 1000) + "k" : std::to_string(value);
 }
@@ -57,12 +57,16 @@ void UIHeroCommonNode::onCreate(CallArgs args) {
 }
 
 // The table lists the best items last; the panels show them first.
-script::Table UIHeroCommonNode::Entry(int panel) { return Heroes().HeroExpAddItem().Sub(4 - panel); }
+script::Table UIHeroCommonNode::TableRowOfPanel(int panel) {
+    return Heroes().HeroExpAddItem().Sub(4 - panel);
+}
 int64_t UIHeroCommonNode::Stock(int panel) {
-    RecordPtr item = OneRecord("item", {{"tmplId", Entry(panel).Int("itemid")}});
+    RecordPtr item = OneRecord("item", {{"tmplId", TableRowOfPanel(panel).Int("itemid")}});
     return item ? std::max<int64_t>(0, item->Int("stack")) : 0;
 }
-int64_t UIHeroCommonNode::Worth(int panel) { return ExpOfItem(Entry(panel).Int("itemid")); }
+int64_t UIHeroCommonNode::ExperienceOfItem(int panel) {
+    return ExpOfItem(TableRowOfPanel(panel).Int("itemid"));
+}
 
 bool UIHeroCommonNode::AtLordsLevel() const { return hero_.level() >= NeedPlayer()->Int("level"); }
 
@@ -81,7 +85,7 @@ void UIHeroCommonNode::RefreshPanels() {
     for (int number = 1; number <= panel.Count(); ++number) {
         int64_t stock = Stock(number);
         panel[number].lbAmt->SetText(std::to_string(stock));
-        panel[number].lbexpVal->SetText(Short(Worth(number)));
+        panel[number].lbexpVal->SetText(ShortNumber(ExperienceOfItem(number)));
         bool gray = limited || stock == 0;
         GrayNode(panel[number].Root(), gray);
         if (number == 3) panel[number].Root().SetVisible(!gray);
@@ -90,8 +94,8 @@ void UIHeroCommonNode::RefreshPanels() {
 }
 
 bool UIHeroCommonNode::Begin(int number) {
-    if (press_.panel || !hero_.Owned() || Stock(number) == 0 || AtLordsLevel()) return false;
-    int64_t worth = Worth(number), lacking = ExpToLordsLevel(hero_.Owned());
+    if (press_.panel || !hero_.OwnedRecord() || Stock(number) == 0 || AtLordsLevel()) return false;
+    int64_t worth = ExperienceOfItem(number), lacking = ExpToLordsLevel(hero_.OwnedRecord());
     if (worth <= 0) return false;
     if (lacking == 0) {
         FloatMsg("该英雄已满级", false);
@@ -99,7 +103,7 @@ bool UIHeroCommonNode::Begin(int number) {
     }
     const int quality = hero_.quality();
     const int64_t lastLevel = Heroes().GetLevelMaxExp(quality, Heroes().GetLevelMax(quality) - 1).Int();
-    // One press gives at most the experience of the longest level.
+    // One press gives at most the experience that the last level takes, which is the longest one.
     lacking = std::min(lacking, lastLevel - hero_.exp());
     press_ = {.panel = number, .limit = (lacking + worth - 1) / worth};
     Choose(1);
@@ -121,7 +125,7 @@ void UIHeroCommonNode::Choose(int64_t count) {
     held.lbAmt->SetText(std::to_string(stock - press_.chosen));
     if (press_.chosen >= press_.limit || press_.chosen >= stock) GrayNode(held.Root(), true);
 
-    Progress after = After(press_.chosen * Worth(press_.panel));
+    Progress after = ProgressAfter(press_.chosen * ExperienceOfItem(press_.panel));
     if (previewExp_) previewExp_(hero_.quality(), after.level, after.exp);
     if (previewLevel_) previewLevel_(after.level);
     if (after.level < NeedPlayer()->Int("level")) return;
@@ -131,7 +135,7 @@ void UIHeroCommonNode::Choose(int64_t count) {
 }
 
 // Returns the hero's level and experience after a gain. A hero can't rise above the player's level.
-UIHeroCommonNode::Progress UIHeroCommonNode::After(int64_t gain) const {
+UIHeroCommonNode::Progress UIHeroCommonNode::ProgressAfter(int64_t gain) const {
     Progress now{hero_.level(), hero_.exp()};
     int64_t lord = NeedPlayer()->Int("level");
     for (;;) {
@@ -156,7 +160,7 @@ void UIHeroCommonNode::End(bool send) {
         if (previewExp_) previewExp_(hero_.quality(), hero_.level(), hero_.exp());
         if (previewLevel_) previewLevel_(hero_.level());
     };
-    const int64_t book = Entry(ended.panel).Int("itemid");
+    const int64_t book = TableRowOfPanel(ended.panel).Int("itemid");
     const auto pays = [&] {
         return CostMgr::CheckCost(DROP_TYPE::Item, book, static_cast<double>(ended.chosen), true).ok;
     };

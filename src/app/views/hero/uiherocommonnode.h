@@ -30,12 +30,12 @@ class UIHeroCommonNode final : public ViewBase {
     void Hold(double elapsed);
     void Choose(int64_t count);
     void End(bool send);
-    Progress After(int64_t gain) const;
+    Progress ProgressAfter(int64_t gain) const;
     bool AtLordsLevel() const;
 
-    static script::Table Entry(int panel);
+    static script::Table TableRowOfPanel(int panel);
     static int64_t Stock(int panel);
-    static int64_t Worth(int panel);
+    static int64_t ExperienceOfItem(int panel);
 
     Members<ItemPanel> panel{*this, "panel"};
     Member<engine::Node> lbinfo{*this, "lbinfo"}, lblimitText{*this, "lblimitText"};

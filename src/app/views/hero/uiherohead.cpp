@@ -62,7 +62,7 @@ void ShowHeroFigure(Node& node, const script::Table& tmpl) {
     }
     if (ShownSkeleton(node) == figure) return;
     SetSkeletonAnima(node, figure, "greet", node.Tied([&node, figure] {
-        // Unless another hero is shown by now.
+        // The node might show another hero by now.
         if (ShownSkeleton(node) == figure) SetSkeletonAnima(node, figure, "idle");
     }));
 }
@@ -85,7 +85,7 @@ std::shared_ptr<UIHeroHead> ShowHero(const Scope& layout, Node& holder, const sc
     if (!IsNewLook(holder)) {
         const HeroFacts facts = FactsOf(hero);
         ShowHeroPortrait(holder, facts.tmpl);
-        ShowHeroParts(layout, facts);
+        ShowHeroDetails(layout, facts);
         return nullptr;
     }
     auto& card = holder.Attach<HeroCard>().head;

@@ -41,7 +41,8 @@ class UIHeroHead final : public ViewBase {
         heroLevel{*this, "heroLevel"}, labelTimeRemain{*this, "labelTimeRemain"};
 };
 
-// `small` scales our own card, `artists` an artist's card (layoutlook.h).
+// Adds an empty card. Its scale is `small` for our own card and `artists` for a card by an artist
+// (layoutlook.h).
 std::shared_ptr<UIHeroHead> AddHeroHead(engine::Node& parent, float small = 1, float artists = 1);
 // Shows a hero in a layout's holder. If the layout marks the holder as new, adds this card and returns it.
 // Otherwise shows the portrait, fills the layout's other parts for a hero (heroparts.h) and returns null.

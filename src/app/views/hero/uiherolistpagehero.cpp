@@ -56,7 +56,7 @@ void UIHeroListPageHero::onCreate(CallArgs) {
     });
     OfferGuidePlace(*this, "spare", [this](int64_t) {
         if (!picked_.empty()) return GuidePlace{buttonDismiss->Self()};
-        // Waits while the dismissed heroes disappear.
+        // The guide's hand waits while the dismissed heroes disappear.
         if (!removing_.empty()) return GuidePlace{.show = [] {}};
         const RecordPtr spare = SpareHero();
         if (!spare || status_ != DISMISS) return spare ? GuidePlace{btnDismiss->Self()} : GuidePlace{};
@@ -67,7 +67,7 @@ void UIHeroListPageHero::onCreate(CallArgs) {
         return card([](const script::Value& row) { return CanWearMore(row["dataId"].Int()); });
     });
     const auto helped = [card](Help::Way way) {
-        const int64_t hero = WhomHelps(way);
+        const int64_t hero = WhomToStrengthen(way);
         return hero ? card([hero](const script::Value& row) { return row["dataId"].Int() == hero; })
                     : GuidePlace{};
     };
@@ -101,7 +101,7 @@ void UIHeroListPageHero::SetStatus(Status status) {
 
 void UIHeroListPageHero::Refresh() {
     const KeepCurrent kept(*this, [this] { Refresh(); });
-    if (guard_ > 0) return;
+    if (refreshPause_ > 0) return;
     bool dismissing = status_ == DISMISS;
     btnDismiss->SetTouchEnabled(!dismissing);
     buttonDismiss->SetTouchEnabled(dismissing);
@@ -117,7 +117,7 @@ void UIHeroListPageHero::Refresh() {
         for (const auto& [id, hero] : removing_)
             if (!GetRecord("hero", id)) heroes.push_back(hero);
         Heroes().SortHeroAry(heroes);
-        guard_ = 1;
+        refreshPause_ = 1;
     }
     shown_ = heroes;
     grid_->UpdateData({heroes.begin(), heroes.end()});

@@ -60,5 +60,5 @@ class UIHeroListPageHero final : public ViewBase {
 
     HeroMap picked_, removing_;
     // Seconds without a refresh, while a dismissal waits for its reply or its effect is running.
-    double guard_ = 0;
+    double refreshPause_ = 0;
 };

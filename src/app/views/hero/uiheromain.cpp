@@ -24,7 +24,7 @@ void UIHeroMain::onCreate(CallArgs args) {
     PutInto(*tabViewNode, page_);
     Bind("m_tabView", page_);
     btTalentRand->OnClick([this] {
-        if (hero_.Owned()) OpenFeature("hero.uiherotalentrand", hero_.Merged());
+        if (hero_.OwnedRecord()) OpenFeature("hero.uiherotalentrand", hero_.RecordWithTemplate());
     });
     ReadList();
     SetSwapDataAction({.view = *this,
@@ -35,7 +35,7 @@ void UIHeroMain::onCreate(CallArgs args) {
                            [this](int index) {
                                index_ = index;
                                ShowHero();
-                               CallLater(Tied([this] { AskForChoice(); }));
+                               CallLater(Tied([this] { OpenPendingChoice(); }));
                            },
                        .start = index_,
                        .managesArrows = true,
@@ -56,26 +56,26 @@ void UIHeroMain::ReadList() {
 void UIHeroMain::ShowHero() {
     const KeepCurrent kept(*this, [this] {
         ReadList();
-        SetSwapPlace(*this, index_, static_cast<int>(heroes_.size()));
+        SetCurrentPage(*this, index_, static_cast<int>(heroes_.size()));
         ShowHero();
     });
     if (index_ >= static_cast<int>(heroes_.size())) return;
     const script::Value& entry = heroes_[index_];
     key_ = entry["heroKey"].Text();
     hero_ = HeroInfo(entry);
-    if (RecordPtr owned = hero_.Owned(); owned && owned->Int("new") == 1)
+    if (RecordPtr owned = hero_.OwnedRecord(); owned && owned->Int("new") == 1)
         MsgDelegate.SendSimpleMsg(MSG_TAG::Item_ViewItem, "hero", hero_.id());
     ShowPortrait();
     ShowTalents();
-    btTalentRand->SetVisible(hero_.Owned() != nullptr);
+    btTalentRand->SetVisible(hero_.OwnedRecord() != nullptr);
     page_->onUpdate(hero_);
-    MarkRises();
+    ShowIncreases();
 }
 
-// Opens the choice that a new star brings if it is still open, for example because the
+// Lets the player make the choice that comes with a new star. It can be left over, for example because the
 // player left the game before.
-void UIHeroMain::AskForChoice() {
-    if (hero_.Owned() && OneRecord("heroselectskill", {{"heroId", hero_.id()}}) &&
+void UIHeroMain::OpenPendingChoice() {
+    if (hero_.OwnedRecord() && OneRecord("heroselectskill", {{"heroId", hero_.id()}}) &&
         !FindSceneView("hero.uiheroselectskill"))
         AppStatic->createView("hero.uiheroselectskill", hero_.id());
 }
@@ -98,11 +98,12 @@ void UIHeroMain::ShowTalents() {
     int level = Heroes().GetTalentLv(hero_.quality(), hero_.star());
     for (int place = 1; place <= talent.Count(); ++place) {
         talent[place].setTalent(hero_.TalentAt(place), level);
-        talent[place].MarkRandom(!hero_.Owned() && hero_.tmpl().Sub("talent").Sub(place).Int("skillGrp") > 0);
+        talent[place].MarkRandom(!hero_.OwnedRecord() &&
+                                 hero_.tmpl().Sub("talent").Sub(place).Int("skillGrp") > 0);
     }
 }
 
-void UIHeroMain::MarkRises() {
+void UIHeroMain::ShowIncreases() {
     marks_.Begin(key_);
     marks_.Watch("star", hero_.star(), page_->StarNode(hero_.star()), "particles/open_star.plist", {33, 33},
                  2);

@@ -2,7 +2,7 @@
 // the page with the upgrades.
 #pragma once
 #include "app/views/hero/herotalent.h"
-#include "app/views/hero/risingmarks.h"
+#include "app/views/hero/increaseeffects.h"
 #include "app/views/hero/uiherocommon.h"
 
 class UIHeroMain final : public ViewBase {
@@ -14,8 +14,8 @@ class UIHeroMain final : public ViewBase {
     void ShowHero();
     void ShowPortrait();
     void ShowTalents();
-    void AskForChoice();
-    void MarkRises();
+    void OpenPendingChoice();
+    void ShowIncreases();
 
     Member<engine::Text> heroLevel{*this, "heroLevel"}, heroName{*this, "heroName"},
         heroStarNum{*this, "heroStarNum"};
@@ -32,5 +32,5 @@ class UIHeroMain final : public ViewBase {
     std::string key_;
     int index_ = 0;
     HeroInfo hero_;
-    RisingMarks marks_;
+    IncreaseEffects marks_;
 };

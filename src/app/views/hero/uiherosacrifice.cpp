@@ -9,7 +9,8 @@
 
 namespace {
 
-// Returns the slot of each reward, if one or two currencies come first.
+// Returns the place of each reward if one or two currencies come first. Otherwise the list is empty, and the
+// rewards fill the places in order.
 std::vector<int> Arrangement(size_t currencies, size_t count) {
     static const std::map<size_t, std::vector<int>> places{{2, {1, 2}},
                                                            {3, {3, 1, 2}},
@@ -35,7 +36,7 @@ void UIHeroSacrifice::Update(const script::Value& hero) {
     std::vector<LearnedSkill> learned;
     for (const RecordPtr& skill : AllRecords("heroskill", {{"heroId", hero["dataId"].Int()}}))
         learned.push_back({skill->Int("tmplId"), skill->Int("level")});
-    HeroReturns returns = ReturnsOf(hero, learned);
+    HeroRefund returns = DismissalRefund(hero, learned);
     DropList rewards = returns.currencies;
     rewards.insert(rewards.end(), returns.items.begin(), returns.items.end());
     std::vector<int> places = Arrangement(returns.currencies.size(), rewards.size());

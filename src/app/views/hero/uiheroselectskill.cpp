@@ -69,7 +69,7 @@ class UIHeroSelectSkill final : public ViewBase {
         Celebrate(*ndCelebration, "rise");
         ShowHeroFigure(*ndHero, hero.tmpl());
         lbName->SetText(hero.tmpl().Text("name"));
-        if (const NodePtr star = Find("lbStar")) GiveWay(*star, *lbName);
+        if (const NodePtr star = Find("lbStar")) AvoidOverlap(*star, *lbName);
         SetStar(*ndStars, hero.star());
         if (!ndStars->Children().empty()) DropStar(*ndStars->Children().back());
     }
@@ -106,7 +106,7 @@ class UIHeroSelectSkill final : public ViewBase {
     void ShowAttributes() {
         AttributeMap before = hero.Attributes(hero.star() - 1, hero.level()),
                      now = hero.Attributes(hero.star(), hero.level());
-        for (int i = 1; i <= UsedOf(heroAttr, std::size(heroAttributes)); ++i) {
+        for (int i = 1; i <= HideUnusedPlaces(heroAttr, std::size(heroAttributes)); ++i) {
             const char* attribute = heroAttributes[i - 1];
             SetLocalString(*heroAttr[i].lbName, GetDesc(attribute));
             SetLocalString(*heroAttr[i].lbBefore, before[attribute]);
@@ -123,7 +123,7 @@ class UIHeroSelectSkill final : public ViewBase {
             skillCell[number].RootAs<Widget>().OnClick([this, number] { Choose(Offered(number)); });
         }
         Choose(Offered(1));
-        lyRoot->ComeAnew();
+        lyRoot->MarkAsNew();
     }
 
     void Choose(int64_t skillId) {
@@ -148,11 +148,12 @@ class UIHeroSelectSkill final : public ViewBase {
         CenterShown(NodesOf(talent), {});
     }
 
-    // A choice that the server offers must be made, unless it was already made elsewhere.
+    // Closes the view. If the server offers a choice, the player must make it first, unless it was already
+    // made elsewhere.
     void Leave() {
         if (!choice || !GetRecord("heroselectskill", choice->dataId())) return RemoveFromParent();
         if (!chosen) return FloatMsg("必须选一个技能", false);
-        // The first skill is preselected, so the player may not have read anything yet.
+        // The first skill is preselected, so the player might not have read anything yet.
         if (chosen == Offered(1) && IsHastyAnswer()) return;
         AskServer(*this, MSG_TAG::Hero_SelectSkill, {choice->dataId(), chosen},
                   [this] { RemoveFromParent(); });

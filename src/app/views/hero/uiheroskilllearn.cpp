@@ -99,18 +99,18 @@ class UIHeroSkillLearn final : public ViewBase {
         skName->SetText(skill.Text("name"));
         SetTextQuality(*skName, quality);
         SetQuality(*skQuality, quality);
-        GiveWidth(*skDesc);
+        EnsureWrapWidth(*skDesc);
         skDesc->SetText(SkillDescription(skill, 1));
         for (Node& school : schoolNode) {
             ShowSkillIcons(*nodeIcon, school, skill);
-            GiveWay(school, *skName);
+            AvoidOverlap(school, *skName);
         }
         HeroManager::Match match =
             Heroes().GetHeroSkillHasMatch(skill.Int("id"), hero.tmplId(), hero.star(), hero.id());
         lbPartner->SetVisible(!match.name.empty());
         SetLocalString(*lbPartner, match.name);
         imgMatch->SetVisible(!match.name.empty() && match.matched);
-        StandBehind(*imgMatch, *lbPartner, behindWords);
+        PlaceAfter(*imgMatch, *lbPartner, behindWords);
         ShowConditions(quality);
     }
 

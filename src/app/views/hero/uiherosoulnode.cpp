@@ -44,7 +44,7 @@ const script::Methods* UIHeroSoulNode::ScriptMethods() const {
 void UIHeroSoulNode::Combine() {
     if (!IsEnough() || IsHastyTap()) return;
     int64_t tmplId = hero_["tmplId"].Int();
-    UsesUp("heroSoul");
+    ExpectRecordChange("heroSoul");
     AskServer(*this, MSG_TAG::Hero_SoulCombine, {tmplId}, [this, tmplId] {
         FloatMsg("兑换成功", true);
         ShowRareHero(Heroes().GetHeroTemplate(tmplId), 1, ToWorld({}));

@@ -73,9 +73,9 @@ class UIHeroTalentRand final : public ViewBase {
 
     void Roll() {
         if (Price().empty() || !CostMgr::CanPay(Price(), true)) return;
-        UsesUp("herotalent");  // the player must see the new talents before the next roll
+        ExpectRecordChange("herotalent");  // the player must see the new talents before the next roll
         AskServer(*this, MSG_TAG::Hero_TalendRand, {hero.id()});
-        BringsUnseen();
+        ExpectNewContent();
     }
 
     void Decide(int save) {

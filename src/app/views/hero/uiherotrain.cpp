@@ -70,7 +70,7 @@ class UIHeroTrain final : public ViewBase {
             for (const RecordPtr& each : heroAry)
                 if (!hero && !TrainingOf(each->dataId())) hero = each;
         MakeStrip();
-        OfferGuidePlace(*this, "learner", [this](int64_t) { return Learner(); });
+        OfferGuidePlace(*this, "learner", [this](int64_t) { return PlaceOfHeroToTrain(); });
         OfferGuidePlace(*this, "start", [this](int64_t) {
             return hero && MayLearn(*hero) ? FindGuidePlace(*this, "btTrain") : GuidePlace{};
         });
@@ -84,7 +84,7 @@ class UIHeroTrain final : public ViewBase {
 
     void MakeStrip() {
         const Size cell = getCustomCellSize(*ndHeroStrip, {150, 170});
-        GiveSize(*ndHeroStrip, {std::min(1094.f, TheEngine().VisibleSize().width - 40), 156});
+        EnsureSize(*ndHeroStrip, {std::min(1094.f, TheEngine().VisibleSize().width - 40), 156});
         strip = AddList(*ndHeroStrip, {.make = [cell]() -> NodePtr {
                                            auto holder = New<Node>();
                                            auto view = AppStatic->createView("hero.uiherotrainnode");
@@ -116,7 +116,7 @@ class UIHeroTrain final : public ViewBase {
     }
     // The hero that guides recommend for training. The leader of the first team is only recommended if there
     // is no other hero. None if the selected hero is suitable.
-    GuidePlace Learner() {
+    GuidePlace PlaceOfHeroToTrain() {
         if (!hero || heroTrain) return {};
         const auto isFirst = [](const Record& who) {
             return OneRecord("team", {{"pos", 1}, {"heroId", who.dataId()}}) != nullptr;
@@ -135,7 +135,7 @@ class UIHeroTrain final : public ViewBase {
         for (Widget* button : {&*btComplete, &*btTakeExp})
             button->OnClick([this] {
                 if (!heroTrain || IsHastyTap()) return;
-                UsesUp("herotrain");
+                ExpectRecordChange("herotrain");
                 AskServer(*this, MSG_TAG::Hero_TrainComplete, {hero->dataId()}, [hero = hero] {
                     if (IsHeldByLordsLevel(hero)) FloatMsg("英雄等级不能超过领主等级", false);
                 });
@@ -163,7 +163,7 @@ class UIHeroTrain final : public ViewBase {
         if (!hero || heroTrain) return;
         if (hero->Int("level") >= NeedPlayer()->Int("level"))
             return FloatMsg("英雄等级不能超过领主等级", false);
-        UsesUp("herotrain");
+        ExpectRecordChange("herotrain");
         AskServer(*this, MSG_TAG::Hero_Train, {hero->dataId()});
     }
 

@@ -93,8 +93,8 @@ class UIHeroTrainCrash final : public ViewBase {
             Refresh();
             if (!CostMgr::CanPay({Price()}, true)) return;
         } else {
-            UsesUp("herotraincrash");
-            if (FreeTimes() == 1) BringsUnseen();  // the next purchase isn't free
+            ExpectRecordChange("herotraincrash");
+            if (FreeTimes() == 1) ExpectNewContent();  // the next purchase isn't free
         }
         AskServer(*this, MSG_TAG::Hero_TrainCrash, {hero->dataId()}, [this, gain = Gain()] {
             FloatMsg(GetDesc("英雄经验+{1}", gain), true);

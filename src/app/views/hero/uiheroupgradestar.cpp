@@ -75,7 +75,7 @@ class UIHeroUpgradeStar final : public ViewBase {
                 cards.push_back(*card);
         MakeList();
         static constexpr const char* attributes[] = {"攻击", "防御", "魔法", "带兵"};
-        for (int i = 1; i <= UsedOf(heroAttr, std::size(attributes)); ++i)
+        for (int i = 1; i <= HideUnusedPlaces(heroAttr, std::size(attributes)); ++i)
             heroAttr[i].RootAs<Widget>().OnClick([this, i] {
                 OpenHint(heroAttr[i].Root(), HintSide::Up, "hint.hintheroattrbrief", attributes[i - 1]);
             });
@@ -97,7 +97,7 @@ class UIHeroUpgradeStar final : public ViewBase {
     void MakeList() {
         constexpr Size full{150, 170};  // size of a small hero cell
         if (ndCards->GetSize().height <= 0) {
-            const Size room = GiveSize(*ndCards);
+            const Size room = EnsureSize(*ndCards);
             ndCards->SetSize({room.width, std::min(room.height, full.height)});
         }
         const float scale = ndCards->GetSize().height / full.height;
@@ -182,11 +182,11 @@ class UIHeroUpgradeStar final : public ViewBase {
     void ShowGains(int star, int quality) {
         AttributeMap now = hero.Attributes(star, hero.level()),
                      next = hero.Attributes(star + 1, hero.level());
-        for (int i = 1; i <= UsedOf(heroAttr, std::size(heroAttributes)); ++i) {
+        for (int i = 1; i <= HideUnusedPlaces(heroAttr, std::size(heroAttributes)); ++i) {
             const char* attribute = heroAttributes[i - 1];
             SetLocalString(*heroAttr[i].attrVal, now[attribute]);
             SetLocalString(*heroAttr[i].attrAdd, next[attribute] - now[attribute]);
-            StandBehind(*heroAttr[i].attrAdd, *heroAttr[i].attrVal, behindWords);
+            PlaceAfter(*heroAttr[i].attrAdd, *heroAttr[i].attrVal, behindWords);
         }
         bool opensSkill = false;
         for (int pos = 1; pos <= skillSlots; ++pos) {

@@ -50,7 +50,7 @@ class UIOwnerLevelUpgrade final : public ViewBase {
         int64_t hall = HallLevel();
         constexpr float lineHeight = 20;
         for (Node* part : {&*lbHomeDesc, static_cast<Node*>(&*lbhomelevel)}) part->SetVisible(hall > 0);
-        if (hall == 0 && !IsPlacedByParent(*lbHeroDesc))  // moves to the line of the hall
+        if (hall == 0 && !IsPlacedByParent(*lbHeroDesc))  // takes the line of the hall's hidden text
             lbHeroDesc->SetPosition(lbHeroDesc->Position() - Vec2{0, lineHeight});
         SetLocalString(*lbhomelevel, hall);
         touchNode->SetOpacity(0);

@@ -15,9 +15,9 @@ using namespace engine;
 
 namespace {
 
-// Returns whether the way ends on a screen that is already open. If so, switches that
-// screen to the right page.
-bool ShowHere(const script::Table& way) {
+// Returns whether the view to which the steps of `way` lead is already open. If so, selects the right tab in
+// that view.
+bool SelectTabIfOpen(const script::Table& way) {
     const script::Table last = way ? way.Sub(way.Length()) : nullptr,
                         target = last ? last.Sub("param") : nullptr;
     const ViewPtr view = target ? FindSceneView(target.Text(1)) : nullptr;
@@ -46,10 +46,10 @@ class HintCost final : public HintBase {
         ShowCapacity(type == DROP_TYPE::Currency ? CURRENCY_NAME(param) : nullptr);
         btGoto->SetVisible(static_cast<bool>(texts.goTo));
         btGoto->OnClick([source = texts.goTo] {
-            script::Value refusal = source.Func("check") ? source.Func("check").Ask() : script::Value();
+            script::Value refusal = source.Func("check") ? source.Func("check").TryCall() : script::Value();
             if (refusal.Truth())
                 FloatMsg(refusal.Text(), false);
-            else if (ShowHere(source.Sub("goto")))
+            else if (SelectTabIfOpen(source.Sub("goto")))
                 FloatMsg("就在这个界面", true);
             else
                 Steps().DoTaskTmplGoTo(source.Sub("goto"));

@@ -16,7 +16,7 @@ class HintHeroTalent final : public HintBase {
         skName->SetText(args[0]["name"].Text());
         skLevel->SetVisible(level > 1);
         if (level > 1) skLevel->SetText(GetDesc("romannum" + std::to_string(level)));
-        StandBehind(*skLevel, *skName);
+        PlaceAfter(*skLevel, *skName);
         skDesc->SetText(
             ApplyDesc(args[0]["desc"].Text(), {{"lv", level}, {"magicNum", battle::GetNum(level)}}));
     }

@@ -25,7 +25,7 @@ class HintPlayerSeaonScore final : public HintBase {
         int count = upgrades.Length();
         for (int level = 1; level <= count; ++level)
             if (upgrades.Sub(level).Sub("condition").Int("warMaxLevel") >= warLevel + 1) return level;
-        return count > 0 ? count + 1 : City().GetBuildingLevel(hall);  // the last row leads to the top level
+        return count > 0 ? count + 1 : City().GetBuildingLevel(hall);  // row N upgrades to level N + 1
     }
 };
 

@@ -56,10 +56,10 @@ class HintSoldier final : public HintBase {
 
         labelName->SetText(tmpl.Text("name"));
         labelLv->SetText(Soldiers().GetSoldierLevelTag(tmplId, level));
-        GiveWay(*labelLv, *labelName);
+        AvoidOverlap(*labelLv, *labelName);
         for (int i = 1; i <= sprStar.Count(); ++i) {
             sprStar[i].SetVisible(i <= star);
-            GiveWay(sprStar[i], i > 1 ? sprStar[i - 1] : *labelLv);
+            AvoidOverlap(sprStar[i], i > 1 ? sprStar[i - 1] : *labelLv);
         }
         ShowAttributes(tmpl, Soldiers().GetSoldierAttrs(tmplId, star, level, !isMonster));
         ShowSkills(tmpl, Soldiers().GetSoldierActiveSkills(tmplId, star, isMonster));
@@ -85,7 +85,7 @@ class HintSoldier final : public HintBase {
         for (int i = 1; i <= std::min(nodeAttr.Count(), 8); ++i) nodeAttr[i].attrVal->SetText(texts[i - 1]);
     }
 
-    // Skills under negative keys in the template belong to every soldier of the type.
+    // Returns the skills that every soldier of the type has. The template lists them under negative keys.
     static std::set<int64_t> BaseSkills(const script::Table& tmpl) {
         std::set<int64_t> skills;
         std::vector<script::Entry> entries = tmpl.Sub("skills").Entries();
@@ -143,7 +143,7 @@ class HintSoldier final : public HintBase {
         script::Table heroTmpl = Heroes().GetHeroTemplate(hero["tmplId"].Int());
         int talent = Heroes().GetTalentLv(heroTmpl.Int("quality"), static_cast<int>(hero["star"].Int()));
         SetIcon(*ndSkillIcon, "skill/" + match.Text("icon") + "b");
-        GiveWidth(*lbSkillDesc);
+        EnsureWrapWidth(*lbSkillDesc);
         SetLocalString(*lbSkillDesc, heroTmpl.Text("name"), Described(match, talent, talent));
     }
 };

@@ -10,7 +10,7 @@
 
 namespace {
 
-ItemTexts Named(const std::string& name, const std::string& key) {
+ItemTexts TextsByKey(const std::string& name, const std::string& key) {
     return {GetDesc(name), GetDesc(key + "_desc"), GetDesc(key + "_source")};
 }
 
@@ -33,18 +33,18 @@ ItemTexts DescribeItem(int64_t type, int64_t param) {
         case DROP_TYPE::Currency: {
             const char* key = CURRENCY_NAME(param);
             if (!key) return {};
-            ItemTexts texts = Named(key, key);
+            ItemTexts texts = TextsByKey(key, key);
             texts.hasAmount = true;
             texts.amount = CostMgr::CheckCost(type, param, 0).owned;  // includes points that regenerate
             return texts;
         }
         case DROP_TYPE::Item: return DescribeGoods(param);
         case DROP_TYPE::WarjoinerDevote:
-        case DROP_TYPE::WarDevote: return Named("countryDevote", "countryDevote");
+        case DROP_TYPE::WarDevote: return TextsByKey("countryDevote", "countryDevote");
         case DROP_TYPE::PlayerXP:
         case DROP_TYPE::TeamHeroXP:
-        case DROP_TYPE::TeamHeroEXP: return Named("exp_Name", "exp");
-        case DROP_TYPE::Guwu: return Named("guwu_name", "guwu");
+        case DROP_TYPE::TeamHeroEXP: return TextsByKey("exp_Name", "exp");
+        case DROP_TYPE::Guwu: return TextsByKey("guwu_name", "guwu");
         case DROP_TYPE::Hero:
         case DROP_TYPE::HeroSoul: {
             script::Table hero = Heroes().GetHeroTemplate(param);

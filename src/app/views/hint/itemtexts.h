@@ -10,5 +10,6 @@ struct ItemTexts {
     double amount = 0;   // amount that the player owns
     script::Table goTo;  // table row that leads to the source, if there is one
 };
-// Uses `type` as it is. Tooltips of rewards pass the root type.
+// Describes a reward or a price. `type` isn't converted to its root type (GetRootDropType): tooltips of
+// rewards do this themselves.
 ItemTexts DescribeItem(int64_t type, int64_t param);

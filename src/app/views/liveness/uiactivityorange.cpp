@@ -115,8 +115,8 @@ class UIActivityOrange final : public ViewBase {
         ShowHeroes();
     }
 
-    // The server sends the ranking as long as this screen is open.
-    void Follow() {
+    // Makes the server send the ranking as long as this screen is open.
+    void SubscribeToRanking() {
         MsgDelegate.SendSimpleMsg(MSG_TAG::DsLimitedHero_Req, event->id, 1);
         OnCleanup([this] { MsgDelegate.SendSimpleMsg(MSG_TAG::DsLimitedHero_Req, event->id, 0); });
     }
@@ -125,7 +125,7 @@ class UIActivityOrange final : public ViewBase {
         constexpr double turn = 3;
         std::vector<double> heroes = LogicGlobalDef.List("Activity_LimitedHero_Show").Numbers();
         if (heroes.empty()) return;
-        shownHero = static_cast<size_t>(base::Between(0, static_cast<int>(heroes.size()) - 1));
+        shownHero = static_cast<size_t>(base::RandomBetween(0, static_cast<int>(heroes.size()) - 1));
         auto show = [this, heroes] {
             auto id = static_cast<int64_t>(heroes[shownHero]);
             ShowHeroPortrait(*ndCurrentImage, Heroes().GetHeroTemplate(id));
@@ -149,7 +149,7 @@ class UIActivityOrange final : public ViewBase {
         if (auto current = LimitedHero::Current()) event = current;
         getResourceNode()->SetVisible(event.has_value());
         if (!event) return;
-        if (!std::exchange(follows, true)) Follow();
+        if (!std::exchange(follows, true)) SubscribeToRanking();
         openingPanel->SetVisible(event->IsOpen());
         overPanel->SetVisible(!event->IsOpen());
         SetLocalString(*lbStarttime, LimitedHero::TimeText(event->from));

@@ -75,7 +75,7 @@ void UILivenessActivity::onUpdate(const script::Table& event) {
 
 void UILivenessActivity::ShowInfo(const script::Table& event) {
     if (const script::Function action = event.Func("acInfo"))
-        return btnInfo->OnClick([this, action] { action.Ask(Self()); });
+        return btnInfo->OnClick([this, action] { action.TryCall(Self()); });
     script::Table popup = event.Sub("acInfo");
     if (!popup) return SetHintString(*btnInfo, event.Text("acInfo"), *btnInfo, HintSide::Left);
     btnInfo->OnClick([this, name = popup.Text("view"), ask = popup.Truth("ask")] {

@@ -119,7 +119,7 @@ class UILivenessBonus final : public ViewBase {
         });
     }
 
-    // A chest's content can be multiplied at random.
+    // Shows what the player got from a chest. The content can be multiplied at random.
     static void ShowGain(ChestSlot& slot, const DropList& drops, int64_t multiple) {
         constexpr double touchBlock = 0.5;
         if (ViewPtr former = FindSceneView("bag.uibaggetfloat")) former->RemoveFromParent();

@@ -49,7 +49,7 @@ class UILivenessForceBonus final : public ViewBase {
         ndBonus->SetVisible(bool(toTake));
         lbNoBonus->SetVisible(!toTake);
         if (toTake) {
-            int64_t hours = (liveness.GetForceBonusTime() - TodayAt(0) + aDay) / 3600 % 24;
+            int64_t hours = (liveness.GetForceBonusTime() - TodayAt(0) + secondsPerDay) / 3600 % 24;
             SetLocalString(*lbBonusTime, hours);
             SetLocalString(*lbBonusForce, open->force);
             ShowBonus(lyRwd, toTake);

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int enough = 11;
+constexpr int pressesForTestServer = 11;
 
 void ChooseTestServer() {
     std::string server = SettingText("TEST_SERVER_IP");
@@ -27,7 +27,7 @@ void ListenBackKey() {
     static auto listener = engine::TheEngine().touches.ListenKeys([](const std::string& key) {
         if (key != "back") return false;
         Channel().DoPlatformOpt(OptTp_Exit);
-        if (++Channel().backKeys == enough) ChooseTestServer();
+        if (++Channel().backKeys == pressesForTestServer) ChooseTestServer();
         return false;
     });
 }

@@ -6,7 +6,7 @@
 #include "engine/placement.h"
 #include "engine/skeleton.h"
 #include "packages/mvc/viewresource.h"
-#include "rules/records/firstlook.h"
+#include "rules/records/initialsync.h"
 #include "rules/tables/settings.h"
 
 using namespace engine;
@@ -44,9 +44,9 @@ void FirstSceneLoader::Frame(double elapsed) {
         shown_ += std::max(20.0, loaded_ - shown_) * 3 * elapsed;
     else
         shown_ += std::min(5.0, 100 - shown_) * elapsed;
-    // Reaches 100 % only when everything is loaded and the login's records have arrived, since they can change
-    // which scene is the first.
-    if (loaded_ < 100 || FirstLook::isFilling) shown_ = std::min(shown_, 99.0);
+    // The progress bar reaches 100 % only when everything is loaded and the login's records have arrived,
+    // since they can change which scene is the first.
+    if (loaded_ < 100 || InitialSync::isReceiving) shown_ = std::min(shown_, 99.0);
     shown_ = std::min(shown_, 100.0);
     ShowPercent(static_cast<float>(shown_));
     if (shown_ < 100) return;

@@ -37,7 +37,7 @@ class UIMail : public ViewBase {
     };
     Members<Button> btTab{*this, "btTab"};
     Member<Node> lyList{*this, "lyList"};
-    // Only in some layouts; 1: background for all mails, 2: for letters.
+    // Backgrounds, which only some layouts have. 1: for all mails, 2: for letters.
     Members<Node> ndGround{*this, "ndGround"};
     Member<Button> btDeleteAll{*this, "btDeleteAll"}, btWrite{*this, "btWrite"};
     Tab tab;
@@ -49,7 +49,7 @@ class UIMail : public ViewBase {
 
     void onCreate(CallArgs) override {
         list = New<HugeList>(
-            GiveSize(*lyList, IsNewLook(*lyList) ? Size{920, 455} : Size{765, 517}),
+            EnsureSize(*lyList, IsNewLook(*lyList) ? Size{920, 455} : Size{765, 517}),
             HugeListOptions{.make = New<Node>,
                             .cellHeight = 170,
                             .keyOf = [](const script::Value& row) { return KeyOf(*row.As<Record>()); },
@@ -63,7 +63,7 @@ class UIMail : public ViewBase {
             if (HasNewMail(kind))
                 unseen.insert(kind), first = kind == MailKind::Reward ? 1 : static_cast<int>(kind);
         for (int number = 1; number <= mailTabs; ++number) ShowDot(btTab[number], false);
-        for (const int64_t kind : unseen) ShowDot(btTab[TabThatTells(kind)], true);
+        for (const int64_t kind : unseen) ShowDot(btTab[TabWithDot(kind)], true);
         tab.Select(first);
         btWrite->OnClick([] { OpenFeature("mail.uimailwrite", 1, ""); });
         btDeleteAll->OnClick([this] {
@@ -74,7 +74,8 @@ class UIMail : public ViewBase {
         });
     }
 
-    // The same cell is reused for all kinds of mails.
+    // Shows the mail in a cell of the list. Cells are reused for all kinds of mails, so the cell's view is
+    // replaced if it is for another kind.
     template <class View>
     static void Fill(Node& cell, const char* viewName, const RecordPtr& mail) {
         NodePtr shown = !cell.Children().empty() ? cell.Children().front() : nullptr;
@@ -97,9 +98,9 @@ class UIMail : public ViewBase {
 
     void Open(int number) {
         const int64_t kind = MailKindOfTab(number);
-        if (ShowsAllOf(kind, number) && unseen.erase(kind)) {
+        if (MarksAsRead(kind, number) && unseen.erase(kind)) {
             MsgDelegate.SendSimpleMsg(MSG_TAG::Mail_Read, kind);
-            ShowDot(btTab[TabThatTells(kind)], false);
+            ShowDot(btTab[TabWithDot(kind)], false);
         }
         btDeleteAll->SetVisible(number == lettersTab);
         ShowGround(number == lettersTab);
@@ -107,7 +108,7 @@ class UIMail : public ViewBase {
         list->ScrollToStart();
     }
 
-    // Letters need space for buttons below the list.
+    // Shows the background of letters or of the other mails. Letters need space for buttons below the list.
     void ShowGround(bool ofLetters) {
         if (!ndGround.ShowOnly(ofLetters ? 2 : 1)) return;
         const float below = ofLetters ? 75 : 0;
@@ -121,19 +122,21 @@ class UIMail : public ViewBase {
         list->Update(ListRows(mails.begin(), mails.end()), paging[MailKindOfTab(tab.GetIdx())].complete);
         const bool hasArrived = !mails.empty() && std::ranges::find(former, mails.front()) == former.end();
         if (!hasArrived) return;
-        list->ComeAnew();  // the rows have moved, so taps that are too quick are ignored
-        // Closes the question whether to delete all letters, which didn't include the new mail.
+        list->MarkAsNew();  // the rows have moved, so taps that are too quick are ignored
+        // Closes the question whether to delete all letters, since the player was asked before the new mail
+        // arrived.
         if (const ViewPtr open = question.lock()) CloseSecondaryView(*open);
     }
 
   protected:
-    // The mailbox opens with the last of these kinds that has new mail.
     using NewKinds = std::array<int64_t, 3>;
+    // The mailbox opens with the tab of a kind that has new mail. If there are several, the last one in this
+    // list counts.
     virtual NewKinds Kinds() const { return {MailKind::Letter, MailKind::Report, MailKind::Reward}; }
-    virtual int TabThatTells(int64_t kind) const {
+    virtual int TabWithDot(int64_t kind) const {
         return kind == MailKind::Reward ? 1 : static_cast<int>(kind);
     }
-    virtual bool ShowsAllOf(int64_t /*kind*/, int /*tab*/) const { return true; }
+    virtual bool MarksAsRead(int64_t /*kind*/, int /*tab*/) const { return true; }
     virtual RecordList Mails(int number) const { return MailsOfTab(number); }
     // Returns the request for the next page, and the id of the mail from which it continues.
     virtual std::pair<int, int64_t> NextPage(int /*tab*/, const RecordList& shown) const {
@@ -164,8 +167,8 @@ class UIMail : public ViewBase {
     }
 };
 
-// The same mailbox with mails in the order of their arrival and without summaries. Server-wide mails are
-// loaded page by page, too.
+// Another version of the mailbox, with mails in the order of their arrival and without summaries. Server-wide
+// mails are loaded page by page, too.
 class UIMailMain final : public UIMail {
     static int64_t Newest(const RecordList& mails) {
         int64_t newest = 0;
@@ -173,8 +176,8 @@ class UIMailMain final : public UIMail {
         return newest;
     }
     NewKinds Kinds() const override { return {MailKind::Letter, MailKind::Reward, MailKind::Report}; }
-    int TabThatTells(int64_t kind) const override { return static_cast<int>(kind); }
-    bool ShowsAllOf(int64_t kind, int tab) const override { return kind == tab; }
+    int TabWithDot(int64_t kind) const override { return static_cast<int>(kind); }
+    bool MarksAsRead(int64_t kind, int tab) const override { return kind == tab; }
     RecordList Mails(int number) const override {
         RecordList mails = AllRecords("mail");
         std::erase_if(mails, [kind = MailKindOfTab(number)](const RecordPtr& mail) {
@@ -195,7 +198,7 @@ class UIMailMain final : public UIMail {
     }
 };
 
-// Scripts use the same functions for parts of battles in other records.
+// Lets data scripts read the data of a battle, which mails and other records store in several parts.
 const ScriptModule mailModule{"UIMail",
                               {{"ReadMailExParam", script::Method<&ReadMailExParam>},
                                {"GetMailExParam", script::Method<&GetMailExParam>}}};

@@ -44,7 +44,7 @@ class UIMailContract final : public ViewBase {
                   [&](const RecordPtr& a, const RecordPtr& b) { return order(a) < order(b); });
         lbEmpty->SetVisible(members.empty());
 
-        GiveSize(*lyList, {771, 285});
+        EnsureSize(*lyList, {771, 285});
         auto list = AddList(
             *lyList,
             {.viewName = "mail.uimailcontractnode",

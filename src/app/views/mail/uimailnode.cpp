@@ -24,7 +24,8 @@
 using namespace engine;
 
 namespace {
-// Letters from the system contain markup. Texts by players are shown as they were typed.
+// Returns the mail's text. Texts from the system contain markup. Texts by players are shown as they were
+// typed.
 std::string Body(const Record& mail) {
     const std::string& text = mail.Text("desc");
     const bool isTyped = MailKindOf(mail) == MailKind::Letter && LetterKindOf(mail) == LetterKind::Personal;
@@ -38,7 +39,7 @@ void UIMailNode::onCreate(CallArgs) {
     for (int number : {1, 2})
         if (lyDrops.Has(number)) sections.push_back(&lyDrops[number].Root());
     StackInCell(sections, gap);
-    GiveWidth(*lbDesc, 560);
+    EnsureWrapWidth(*lbDesc, 560);
     btTake->OnClick([this] { Take(); });
     btDelete->OnClick([this] { Delete(); });
     btJoin->OnClick([this] { Join(); });
@@ -118,7 +119,7 @@ void UIMailNode::Delete() {
     AskServer(MSG_TAG::Mail_Delete, {MailKindOf(*mail_), mail_->dataId()});
 }
 
-// The invitation identifies the alliance by two numbers.
+// Accepts an invitation to an alliance. The invitation identifies the alliance by two numbers.
 void UIMailNode::Join() {
     if (IsHastyTap()) return;
     const std::string& text = mail_->Text("param");

@@ -128,7 +128,7 @@ class UIMailWrite final : public ViewBase {
     void OpenAgain() const {
         const ViewArgs written{kind, editReceiver->GetText(), editText->GetText(),
                                static_cast<int64_t>(audience)};
-        AskForScreen(Turn::News, [written, isDoubtful = isDoubtful] {
+        AskForScreen(ScreenPriority::News, [written, isDoubtful = isDoubtful] {
             OpenFeatureWith("mail.uimailwrite", written);
             if (isDoubtful) FloatMsg("连接中断，信件可能没有送达", false);
         });

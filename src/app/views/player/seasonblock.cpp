@@ -27,7 +27,7 @@ void SeasonBlock::Refresh() {
         node->SetVisible(known);
     SetLocalString(*lbSeason_, season.LevelName(*profile));
     SetLocalString(*lbSeasonScore_, season.score, season.maximum > 0 ? season.maximum : season.score);
-    GiveWay(*lbSeasonScore_, *lbSeason_);
+    AvoidOverlap(*lbSeasonScore_, *lbSeason_);
     barSeason_->SetPercent(season.Percent());
 
     lyPromotion_->SetVisible(known && season.level.Int("upreward") > 0 && season.maximum > 0 &&
@@ -62,7 +62,7 @@ void SeasonBlock::ShowRewards(const SeasonScore& season) {
         const Vec2 along = barSeason_->ToWorld({barSeason_->GetSize().width * place, 0});
         shown.SetPosition(shown.Parent()->ToLocal(along).x, shown.Position().y);
         SetLocalString(*slot.lbScore, score);
-        GrayNode(*slot.btReward, score <= season.score || HasRisen());
+        GrayNode(*slot.btReward, score <= season.score || HasChosenPromotion());
         slot.btReward->OnClick([row] { OpenFeature("player.uipromotionreward", row); });
         if (target == 0 && score > season.score) target = i, targetScore = score;
     }
@@ -70,7 +70,7 @@ void SeasonBlock::ShowRewards(const SeasonScore& season) {
 }
 
 void SeasonBlock::ShowTarget(const SeasonScore& season, int slot, int64_t score) {
-    const bool risen = HasRisen();
+    const bool risen = HasChosenPromotion();
     const int64_t needed = season.level.Int("openPlayerAmount");
     for (int i = 1; i <= imgTarget_.Count(); ++i) imgTarget_[i].SetVisible(!risen && i == slot);
     lbTarget_->SetVisible(risen || slot > 0);
@@ -80,5 +80,5 @@ void SeasonBlock::ShowTarget(const SeasonScore& season, int slot, int64_t score)
         lbTarget_->SetText(GetDesc("你已选择了晋级，下赛季开始时会加入高等级赛季"));
     else
         lbTarget_->SetText(GetDesc("下赛季不满{1}人,需等晋级人数达到{2}人后,才会自动晋级", needed, needed));
-    for (Node& icon : imgTarget_) StandBehind(icon, *lbTarget_, behindWords);
+    for (Node& icon : imgTarget_) PlaceAfter(icon, *lbTarget_, behindWords);
 }

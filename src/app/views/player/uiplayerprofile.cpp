@@ -45,7 +45,7 @@ class UIPlayerProfile final : public ViewBase {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         level.Show(NeedPlayer()->Int("level"), NeedPlayer()->Int("exp"));
         ShowCountry();
-        for (int i = 1; i <= UsedOf(lbAttr, std::size(heroAttributes)); ++i)
+        for (int i = 1; i <= HideUnusedPlaces(lbAttr, std::size(heroAttributes)); ++i)
             SetLocalString(lbAttr[i], Heroes().GetPlayerAttr(heroAttributes[i - 1]));
         SetLocalString(*lbFightPower, Soldiers().GetLordFightPower());
         lbName->SetText(GetManager<PlayerMgr>().OwnName());

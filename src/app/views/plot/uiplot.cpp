@@ -47,7 +47,7 @@ class UIPlot final : public ViewBase {
 
     int64_t id = 0;
     script::Table tmpl;
-    // Numbers that the lines use.
+    // Values for the expressions in the lines.
     std::map<std::string, double> values{{"lv", 1}, {"magicNum", battle::GetNum(1)}};
     std::vector<script::Value> texts;  // texts for the placeholders in the lines
     int plotIdx = 1, plotSubIdx = 1;  // page and line
@@ -106,7 +106,7 @@ class UIPlot final : public ViewBase {
     script::Table Page() const { return tmpl.Sub("plot").Sub(plotIdx); }
     bool IsLast() const { return !tmpl.Sub("plot").Sub(plotIdx + 1) && Page()[plotSubIdx + 1].IsNil(); }
     bool HasButton() const { return !tmpl["btTitle"].IsNil(); }
-    Speaker Speaks() const { return {Page().Text("icon"), Page().Text("side") == "left"}; }
+    Speaker CurrentSpeaker() const { return {Page().Text("icon"), Page().Text("side") == "left"}; }
 
     void Next() {
         if (onAnima) return;
@@ -121,7 +121,7 @@ class UIPlot final : public ViewBase {
     }
 
     void Turn() {
-        bool changes = shown != Speaks();
+        bool changes = shown != CurrentSpeaker();
         Close(changes, [this, changes] { Open(changes); });
     }
 
@@ -129,7 +129,7 @@ class UIPlot final : public ViewBase {
 
     void Open(bool withPortrait) {
         onAnima = true;
-        Speaker speaker = Speaks();
+        Speaker speaker = CurrentSpeaker();
         shown = speaker;
         plotDlg->SetText(ApplyDesc(localization.Say(Page().Text(plotSubIdx), texts), values));
         btGoto->SetVisible(IsLast() && HasButton());
@@ -216,7 +216,7 @@ class UIPlot final : public ViewBase {
                 End();
             },
             [this](NoReply why) {
-                if (IsAnswered(why)) return End();
+                if (HasServerReplied(why)) return End();
                 onAnima = false;
             });
     }
@@ -224,7 +224,7 @@ class UIPlot final : public ViewBase {
     void End() {
         if (std::exchange(exited, true)) return;
         base::Guarded("story's end", [this] { Steps().DoTaskTmplGoTo(tmpl.Sub("action")); });
-        Attach<GuidesLookPast>();  // the guides ignore the story while it fades out
+        Attach<IgnoredByGuides>();  // the guides ignore the story while it fades out
         Guides().OnGuideViewClose(*this);
         ReleaseScreen(*this);
         Close(true,

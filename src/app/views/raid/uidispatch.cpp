@@ -29,7 +29,7 @@ class UIDispatch final : public ViewBase {
 
     std::vector<std::shared_ptr<UIDispatchNode>> cells;
     // The request contains all slots, even those that the layout lacks.
-    std::array<RecordPtr, ownDefenders> slots;
+    std::array<RecordPtr, maximumRaidTeams> slots;
     int64_t target = 0;
     double largestLoot = 0;
 
@@ -70,7 +70,7 @@ class UIDispatch final : public ViewBase {
 
     void CalculateyourResInfo() {
         double carry = 0;
-        for (const RecordPtr& team : slots) carry += team ? CarriedBy(team->dataId()) : 0;
+        for (const RecordPtr& team : slots) carry += team ? LootCapacity(team->dataId()) : 0;
         SetLocalString(*lbCarry, carry);
         ndWarning->SetVisible(carry < largestLoot);
     }
@@ -83,7 +83,7 @@ class UIDispatch final : public ViewBase {
             });
         });
         if (teams.empty()) return FloatMsg("没有空闲的队伍", false);
-        OpenFeature("raid.uiteamselect", script::Give(teams).first,
+        OpenFeature("raid.uiteamselect", script::ToScript(teams).first,
                     [this, slot, life = Life()](CallArgs args) {
                         if (!life.expired()) SelectTeam(slot, args[0].As<Record>());
                     });
@@ -98,7 +98,7 @@ class UIDispatch final : public ViewBase {
         AskServer(*this, MSG_TAG::Raid_Dispatch, request, [this] { CloseSecondaryView(*this); });
     }
 
-    // For scripts, which count from 1.
+    // SelectTeam() for scripts, which count the slots from 1.
     void PutTeam(int64_t slot, const script::Value& team) {
         SelectTeam(static_cast<size_t>(slot - 1), team.As<Record>());
     }

@@ -45,7 +45,7 @@ class DefenceRow final : public ViewBase {
         btnRemove->OnClick([place = defender.place] {
             if (IsHastyTap()) return;
             AskQuietly(MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), place, 0});
-            BringsUnseen();  // the next team moves up into this row
+            ExpectNewContent();  // the next team moves up into this row
         });
     }
 };
@@ -114,7 +114,7 @@ class UIInvestigate final : public ViewBase {
         ListRows rows;
         for (const Defender& defender : defence) rows.emplace_back(defender.place);
         list->UpdateData(std::move(rows));
-        for (int i = 1; i <= UsedOf(ndResource, report.loot.size()); ++i)
+        for (int i = 1; i <= HideUnusedPlaces(ndResource, report.loot.size()); ++i)
             ndResource[i].Show(report.loot[static_cast<size_t>(i) - 1], false);
     }
 

@@ -23,7 +23,7 @@ class UIRaidSetDefenceTeam final : public ViewBase {
 
     struct Pick {
         RecordPtr team;
-        int64_t former = 0;  // its previous position in the army; 0: none
+        int64_t former = 0;  // the team's previous position in the army; 0: none
     };
     std::vector<Pick> teams;
     std::vector<int64_t> chosen;  // ids in the order of the defence
@@ -31,7 +31,7 @@ class UIRaidSetDefenceTeam final : public ViewBase {
 
     void onCreate(CallArgs) override {
         ReadArmy();
-        list = New<ListView>(GiveSize(*lyList));
+        list = New<ListView>(EnsureSize(*lyList));
         list->SetAnchor({0, 0});
         list->SetPosition(cardWidth * static_cast<float>(3 - std::min<size_t>(3, teams.size())) / 2, 0);
         lyList->AddChild(list);

@@ -3,7 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "engine/image.h"
 #include "rules/social/rankmgr.h"
 #include "rules/tables/localization.h"

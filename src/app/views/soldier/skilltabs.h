@@ -17,7 +17,7 @@ class SkillTabs {
     void Show(const script::Value& soldier, int star, bool isOther);
     void Show(int tab) { bar_.Select(tab); }
     void ShowUnited();
-    // Null until its tab has been selected.
+    // The list of effects that the type shares with others. Null until its tab has been selected.
     const std::shared_ptr<ListView>& UniteTable() const { return uniteTable_; }
 
   private:

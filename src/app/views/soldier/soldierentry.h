@@ -30,7 +30,8 @@ bool IsResetOpen();
 // Shows the badges that unlock a type. A tap on the picture tells where to get them.
 void ShowBadges(const script::Table& tmpl, engine::Node& icon, engine::Text& amount);
 
-// Returns the alternative with the highest star that isn't above `star`. Empty if there is none.
+// `alternatives`: a skill, or skills by the star from which they apply. Returns the one that applies at
+// `star`, or an empty table.
 script::Table SkillAt(const script::Table& alternatives, int64_t star);
 // Skill that this star unlocks; empty for most stars.
 script::Table SkillOfStar(const script::Value& entry, int64_t star);

@@ -13,7 +13,7 @@ std::vector<std::string> SoldierGains(const script::Value& soldier);      // inc
 void ExplainSoldierAttribute(engine::Node& row, const std::string& key);  // `key`: for example "兵种生命"
 
 enum class RaisedBy { Star = 1, Level };
-// Waits until the value has risen above `former`.
+// Opens the celebration of a new star or level. Waits until the record's value has risen above `former`.
 void CelebrateSoldier(const script::Value& soldier, RaisedBy how, int64_t former);
 // Plays an animation. Its events "startParticle1", "startParticle2", ... start the particles, and
 // "close" calls `closable`.

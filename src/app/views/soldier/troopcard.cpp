@@ -67,4 +67,4 @@ void TroopCard::ShowMatch(const script::Table& tmpl, int64_t level, int stars, c
     if (talent) SetIcon(*ndSkillIcon, "skill/" + talent.Text("icon") + "b");
 }
 
-bool TroopCard::Lacks() const { return !slot_.IsNil() && slot_["amount"].Number() < capacity_; }
+bool TroopCard::IsIncomplete() const { return !slot_.IsNil() && slot_["amount"].Number() < capacity_; }

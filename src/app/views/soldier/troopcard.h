@@ -20,7 +20,7 @@ class TroopCard {
     // `slot`: {tmplId, level, amount, star, deadAmt}; the last two are optional. Nil
     // leaves the card unchanged.
     void Update(const script::Value& slot, double capacity, const Options& options);
-    bool Lacks() const;  // whether soldiers are missing
+    bool IsIncomplete() const;  // whether soldiers are missing
     engine::Widget& TouchNode() const { return *bgContainer; }
 
   private:

@@ -48,7 +48,7 @@ class UISoldierBase final : public ViewBase {
     void onCreate(CallArgs args) override {  // args: the soldier's record
         soldier = MergeInfo({args[0], TemplateOf(args[0])});
         static const char* const keys[] = {"兵种种族", "兵种类型", "兵种射程", "兵种速度"};
-        for (int i = 1; i <= UsedOf(soldierAttr, std::size(keys)); ++i) {
+        for (int i = 1; i <= HideUnusedPlaces(soldierAttr, std::size(keys)); ++i) {
             Node& row = soldierAttr[i].Root();
             soldierAttr[i].RootAs<Widget>().OnClick(
                 [&row, key = keys[i - 1]] { ExplainSoldierAttribute(row, key); });
@@ -78,7 +78,7 @@ class UISoldierBase final : public ViewBase {
         if (amount <= 0 || IsHastyTap()) return;
         if (TrainSlots() <= static_cast<int64_t>(AllRecords("trainsoldier").size()))
             return FloatMsg(GetDesc("兵营训练队列已满"), false);
-        UsesUp("trainsoldier");
+        ExpectRecordChange("trainsoldier");
         AskServer(*this, MSG_TAG::Soldier_Build, {soldier["tmplId"], amount}, [this] {
             onUpdate();
             FloatMsg(GetDesc("训练开始"), true);
@@ -96,7 +96,7 @@ class UISoldierBase final : public ViewBase {
             GetDesc("soldierRange", tmpl.Int("range")), GetDesc("soldierSpeed", values["speed"])};
         const std::string icons[] = {"soldiertype/race_" + tmpl.Text("race"),
                                      "soldiertype/type_" + tmpl.Text("type"), "", ""};
-        for (int i = 1; i <= UsedOf(soldierAttr, std::size(texts)); ++i) {
+        for (int i = 1; i <= HideUnusedPlaces(soldierAttr, std::size(texts)); ++i) {
             SetLocalString(*soldierAttr[i].attrVal, texts[i - 1]);
             if (soldierAttr[i].nodeIcon) SetIcon(*soldierAttr[i].nodeIcon, icons[i - 1]);
         }

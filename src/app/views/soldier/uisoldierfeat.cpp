@@ -3,7 +3,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/uitinysoldierskill.h"
@@ -29,7 +29,7 @@ class UISoldierFeat final : public ViewBase {
     void onCreate(CallArgs args) override {  // args: the soldier's record
         constexpr Size size{539, 250};
         soldier = MergeInfo({args[0], TemplateOf(args[0])});
-        skills = New<ListView>(GiveSize(*nodeSkillTable, size));
+        skills = New<ListView>(EnsureSize(*nodeSkillTable, size));
         FillArea(*nodeSkillTable, skills);
         skills->Setup(
             {.viewName = "soldier.uitinysoldierskill",

@@ -54,12 +54,12 @@ class UISoldierList final : public ViewBase {
                             [type](const script::Value& row) { return row["tmplId"].Int() == type; });
         };
         OfferGuidePlace(*this, "soldier", card);
-        const auto whom = [](Help::Way way) { return WhomHelps(way, Guides().LackedCurrency()); };
+        const auto whom = [](Help::Way way) { return WhomToStrengthen(way, Guides().LackedCurrency()); };
         OfferGuidePlace(*this, "raisable", [=](int64_t) {
-            const int64_t type = whom(Help::Raise);
+            const int64_t type = whom(Help::RaiseType);
             return type ? card(type) : GuidePlace{};
         });
-        // A type that can gain a star, preferably `first`.
+        // Leads to a type that can gain a star, preferably to the type `first`.
         OfferGuidePlace(*this, "star", [card](int64_t first) {
             RecordList types = AllRecords("soldier");
             std::ranges::stable_partition(types,

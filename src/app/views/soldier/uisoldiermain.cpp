@@ -8,7 +8,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/pager.h"
 #include "app/controls/portraitutil.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/itemwidgets.h"
@@ -27,7 +27,7 @@ void UISoldierMain::onCreate(CallArgs args) {  // args: the entry, the node to f
     const Size drawn = getResourceNode()->GetSize();
     if (const auto place = args[1].As<Node>(); place && drawn.width > 0) {
         getResourceNode()->SetAnchor({0, 0});
-        getResourceNode()->SetSize(GiveSize(*place, drawn));
+        getResourceNode()->SetSize(EnsureSize(*place, drawn));
     }
     SkillTabs::Parts parts{*lyTableview, *lyTableviewUnite, {}};
     for (Button& button : effectTab) parts.buttons.push_back(&button);

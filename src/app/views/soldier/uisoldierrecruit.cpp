@@ -88,7 +88,7 @@ class UISoldierRecruit final : public ViewBase {
         });
         OfferGuidePlace(*this, "recruits", [this](int64_t) {
             const bool isMissing =
-                WhomHelps(Help::Recruit, Guides().LackedCurrency()) == soldier["tmplId"].Int();
+                WhomToStrengthen(Help::Recruit, Guides().LackedCurrency()) == soldier["tmplId"].Int();
             return isMissing ? GuidePlace{btnTrain->Self()} : GuidePlace{};
         });
     }
@@ -106,7 +106,7 @@ class UISoldierRecruit final : public ViewBase {
         FloatMsg(GetDesc("兵营训练队列已满"), false);
     }
 
-    // Some soldiers can be available immediately. A training starts for the others.
+    // Orders soldiers. Some of them can be available immediately. A training starts for the others.
     void Order(int amount) {
         const auto begins = [known = RunningTrainings()] {
             return std::ranges::any_of(RunningTrainings(), [&known](const RecordPtr& order) {

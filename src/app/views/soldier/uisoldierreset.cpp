@@ -36,7 +36,7 @@ class UISoldierReset final : public ViewBase {
                 star = byLevel ? soldier["star"].Int() : tmpl.Int("initStar");
         SetLocalString(*lbDesc, Soldiers().GetSoldierLevelTag(tmplId, level), star);
 
-        DropList back = ResetReturns(tmplId, soldier[byLevel ? "level" : "star"].Int(), byLevel);
+        DropList back = ResetRefund(tmplId, soldier[byLevel ? "level" : "star"].Int(), byLevel);
         ShowInPlaces(dropList, back, [](Reward& slot, const Drop& drop) {
             SetDrop(drop, {&*slot.ndIcon, &*slot.lbAmt, &*slot.lbName, &*slot.itemQuality, true});
         });

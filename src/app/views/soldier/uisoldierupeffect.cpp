@@ -62,7 +62,7 @@ class UISoldierUpEffect final : public ViewBase {
     void ShowLevel(const RecordPtr& soldier) {
         SetSoldierLevelTag(soldier->Int("tmplId"), soldier->Int("level"), {.whole = &*soldierLv});
         std::vector<std::string> gains = SoldierGains(soldier);
-        for (int i = 1; i <= UsedOf(soldierAttr, gains.size()); ++i)
+        for (int i = 1; i <= HideUnusedPlaces(soldierAttr, gains.size()); ++i)
             SetLocalString(*soldierAttr[i].attrVal, gains[static_cast<size_t>(i - 1)]);
     }
 };

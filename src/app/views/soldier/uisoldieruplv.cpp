@@ -62,7 +62,7 @@ class UISoldierUpLv final : public ViewBase {
     void ShowAttributes() {
         static const char* const keys[] = {"兵种生命", "兵种攻击", "兵种防御", "兵种伤害"};
         std::vector<std::string> now = SoldierNumbers(soldier, 0), next = SoldierNumbers(soldier, 1);
-        for (int i = 1; i <= UsedOf(soldierAttr, std::size(keys)); ++i) {
+        for (int i = 1; i <= HideUnusedPlaces(soldierAttr, std::size(keys)); ++i) {
             auto index = static_cast<size_t>(i - 1);
             SetLocalString(*soldierAttr[i].attrVal, now[index]);
             SetLocalString(*soldierAttr[i].attrNext, next[index]);

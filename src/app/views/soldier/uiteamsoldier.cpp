@@ -14,7 +14,7 @@ std::shared_ptr<UITeamSoldier> AddTeamSoldier(Node& parent, float scale) {
 }
 
 bool UITeamSoldier::CheckNotFullAnimation() {
-    const bool lacks = card_.Lacks();
+    const bool lacks = card_.IsIncomplete();
     if (lacks)
         PlayAnimation();
     else

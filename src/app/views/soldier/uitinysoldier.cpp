@@ -7,7 +7,7 @@
 #include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/pressaction.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/base/itemwidgets.h"

@@ -72,7 +72,7 @@ void UITinySoldierSkill::Show(const script::Value& soldier, const script::Table&
     if (getResourceNode()->GetSize().height > 0) getResourceNode()->SetSize({width, HeightOf(texts)});
     SetIcon(*skIcon, "skill/" + Skills().GetSkillTmpl(row.Sub("skInfo").Int("skId")).Text("icon"),
             {.async = false});
-    for (Node* text : {&*skDesc, &*activeDesc}) GiveWidth(*text, textWidth);
+    for (Node* text : {&*skDesc, &*activeDesc}) EnsureWrapWidth(*text, textWidth);
     skDesc->SetText(texts.description);
     activeDesc->SetText(texts.needs);
     activeDesc->SetVisible(!texts.needs.empty());

@@ -19,7 +19,8 @@ using namespace engine;
 using script::Table;
 
 namespace {
-// Each level can be a skill of its own or a level of the same skill.
+// Describes the effect at one of its levels. Each level can be a skill of its own or a level of the same
+// skill.
 std::string Effect(const Table& level) {
     const double number = level.Number("skLv", 1);
     return ApplyDesc(Skills().GetSkillTmpl(level.Int("skId")).Text("desc"),

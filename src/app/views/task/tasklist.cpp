@@ -25,7 +25,7 @@ void AddFinished(ListRows& rows, int64_t chapterId) {
     std::set<int64_t> seen;
     for (const RecordPtr& task : ShownTasks()) {
         bool finished = task->Int("value") == -1 || task->Int("completeTmplId") > 0;
-        // Its reward isn't collected yet, so its record is in the list.
+        // A completed task whose reward isn't collected yet is in the list already.
         seen.insert(task->Int("completeTmplId"));
         script::Table tmpl = Tasks().GetTaskTmpl(task->Int("tmplId"));
         for (; tmpl; finished = true) {

@@ -43,13 +43,13 @@ class UITask final : public ViewBase {
     std::shared_ptr<ListView> list;
     script::Table chapter;
     int64_t progress = 0;
-    bool isTold = false;  // the story at the chapter's end has been shown
+    bool isStoryShown = false;  // the story at the chapter's end has been shown
 
     void onCreate(CallArgs) override {
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btnTask->OnClick([this] { CollectAll(); });
         btnChapter->OnClick([this] { TakeChapter(); });
-        GiveSize(*nodeTaskList);
+        EnsureSize(*nodeTaskList);
         list = New<ListView>();
         list->SetAnchor({0.5f, 0});
         nodeTaskList->AddChild(list);
@@ -85,17 +85,18 @@ class UITask final : public ViewBase {
 
         constexpr int64_t lastTold = 2;  // last chapter that ends with a story
         if (id > lastTold || chapter.Int("plot") <= 0 || !Tasks().HaveChapterReward() ||
-            std::exchange(isTold, true))
+            std::exchange(isStoryShown, true))
             return;
-        AskForScreen(Turn::Guide, Tied([plot = chapter.Int("plot")] { Plots().ForceOpenPlot(plot); }));
+        AskForScreen(ScreenPriority::Guide,
+                     Tied([plot = chapter.Int("plot")] { Plots().ForceOpenPlot(plot); }));
     }
 
     void ShowHeader(bool allDone) {
         SetLocalString(*cpPercent, progress, chapter.Int("value"));
         if (chaptername) chaptername->SetText(chapter.Text("name"));
         activityname->SetText(chapter.Text(chaptername ? "attrname" : "name"));
-        if (chaptername) GiveWay(*activityname, *chaptername);
-        GiveWidth(*chapterDesc);
+        if (chaptername) AvoidOverlap(*activityname, *chaptername);
+        EnsureWrapWidth(*chapterDesc);
         chapterDesc->SetText(chapter.Text("desc"));
         GrayNode(*btnChapter, progress < chapter.Int("value"));
         ndChapter->SetVisible(!allDone);

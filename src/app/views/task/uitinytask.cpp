@@ -49,7 +49,7 @@ void UITinyTask::onUpdate(const script::Value& row, std::function<void()> closeP
     ShowRewards();
 }
 
-// Shows only the currencies.
+// Shows the currencies among the task's rewards. Other rewards aren't shown.
 void UITinyTask::ShowRewards() {
     constexpr float gap = 15;
     size_t used = 0;

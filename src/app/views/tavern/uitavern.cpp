@@ -65,7 +65,7 @@ class UITavern final : public ViewBase {
     bool free = false;
 
     void onCreate(CallArgs) override {
-        for (int i = 1; i <= UsedOf(btBuy, std::size(offers)); ++i)
+        for (int i = 1; i <= HideUnusedPlaces(btBuy, std::size(offers)); ++i)
             btBuy[i].RootAs<Widget>().OnClick([offer = offers[i - 1]] { Recruit(offer); });
         for (int slot = 1; slot <= tavernExhibition.Count(); ++slot)
             tavernExhibition[slot].btShow->OnClick(
@@ -126,7 +126,7 @@ class UITavern final : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         exchangeSprDot->SetVisible(IsHaveDot("hero.uiherolistpagesoul"));
-        for (int i = 1; i <= UsedOf(ndCost, std::size(offers)); ++i)
+        for (int i = 1; i <= HideUnusedPlaces(ndCost, std::size(offers)); ++i)
             ShowDrawPrice(*ndCost[i].ndCost, offers[i - 1].style, offers[i - 1].amount);
         free = IsDrawFree(TavernMgr::PremiumDraw, 1);
         ndCost[2].Root().SetVisible(!free);

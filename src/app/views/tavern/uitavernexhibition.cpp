@@ -49,7 +49,7 @@ class UITavernExhibition final : public ViewBase {
                            const script::Value&,
                            int number) { OpenFeature("tavern.uitavernexhibitiondetail", entries, number); }};
         Node& area = panelList ? *panelList : *heroListNode;
-        GiveSize(area, {800, 400});
+        EnsureSize(area, {800, 400});
         AddGrid(area, std::move(options))->UpdateData(rows);
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }

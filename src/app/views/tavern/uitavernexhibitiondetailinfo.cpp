@@ -52,7 +52,7 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // args: entries {tmplId}, number of the first one to show
         script::Table entries = args[0].AsTable();
-        for (int i = 1; i <= UsedOf(heroAttr, std::size(titles)); ++i)
+        for (int i = 1; i <= HideUnusedPlaces(heroAttr, std::size(titles)); ++i)
             heroAttr[i].RootAs<Widget>().OnClick([this, i] {
                 const Node& row = heroAttr[i].Root();
                 AppStatic->createViewAs<HintBase>("hint.hintheroattrdetail", titles[i - 1])
@@ -75,7 +75,7 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
         const int64_t quality = hero.Int("quality");
         if (ndFigure) ShowHeroFigure(*ndFigure, hero);
         if (heroIcon) ShowCutPortrait(*heroIcon, hero, PortraitStencil(*heroIcon, quality));
-        ShowHeroParts(*this, {.tmpl = hero});
+        ShowHeroDetails(*this, {.tmpl = hero});
         // Recruited heroes have no stars yet.
         if (const NodePtr stars = Bound("heroStar")) stars->SetVisible(false);
         ShowAttributes();
@@ -84,7 +84,7 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
 
     void ShowAttributes() {
         AttributeMap values = Heroes().GetHeroAttrs(0, tmplId, 0, 1);
-        for (int i = 1; i <= UsedOf(heroAttr, std::size(titles)); ++i) {
+        for (int i = 1; i <= HideUnusedPlaces(heroAttr, std::size(titles)); ++i) {
             AttributeRow& row = heroAttr[i];
             SetLocalString(*row.attrVal, values[battle::heroGrowth.at(static_cast<size_t>(i - 1)).attribute]);
             SetLocalString(*row.attrGrow, GrowthText(hero, 0, i));
@@ -123,7 +123,7 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
             ndRandTalent->AddChild(badges.back());
         }
         const auto count = static_cast<float>(skills.size());
-        // In an artist's layout the badges are placed around a point.
+        // In layouts by artists, `ndRandTalent` is a point around which the badges are placed.
         const bool isPoint = ndRandTalent->GetSize().width <= 0;
         const float apart = isPoint ? 90 : badgeWidth, all = std::max(apart * count, badgesWidth);
         Vec2 place{-apart * (count - 1) / 2, 0};

@@ -56,7 +56,7 @@ class UITavernResult final : public ViewBase {
     void Repeat(int amount) {
         if (!CheckTavern(style, amount)) return;
         Recruit(style, amount);
-        BringsUnseen();
+        ExpectNewContent();
     }
 
     void Recruit(int newStyle, int amount) {

@@ -16,7 +16,7 @@ void UITeamPage::Send(int tag, const std::vector<script::Value>& values) {
     });
     // The records may arrive after the reply. Until then the page would show the former troops and let the
     // player change those.
-    auto agreed = [answered, haveCome = ComeSinceNow("teamsoldier")] { AwaitRecords(haveCome, answered); };
+    auto agreed = [answered, haveCome = ChangedSinceNow("teamsoldier")] { AwaitRecords(haveCome, answered); };
     AskQuietly(tag, values, agreed, answered);
 }
 

@@ -37,7 +37,7 @@ void UITeamPage::Follow(Widget& node, std::shared_ptr<Gesture> gesture) {
     node.OnTouch([this, &node, gesture](Widget::TouchStep step, const Touch& touch) {
         Gesture& now = *gesture;
         if (now.place) cards[static_cast<size_t>(now.place - 1)]->StopAnimation();
-        // Another finger has switched to another team.
+        // Whether another finger has switched to another team during this touch.
         const bool isAway = now.place && now.team != m_nTeamIdx;
         if (step == Widget::TouchStep::Began) {
             now.team = m_nTeamIdx;
@@ -55,7 +55,7 @@ void UITeamPage::Follow(Widget& node, std::shared_ptr<Gesture> gesture) {
                 PutBack();
                 return isAway ? void() : FloatMsg("队伍正在忙碌中", false);
             }
-            Lift(now, touch.position);
+            DragCopy(now, touch.position);
         } else if (std::exchange(now.isDrag, false)) {
             touch.isLost || isAway ? PutBack() : Drop(now, touch.position);
         } else if (now.isTap && step == Widget::TouchStep::Ended) {
@@ -68,7 +68,7 @@ void UITeamPage::Follow(Widget& node, std::shared_ptr<Gesture> gesture) {
     });
 }
 
-void UITeamPage::Lift(const Gesture& gesture, Vec2 place) {
+void UITeamPage::DragCopy(const Gesture& gesture, Vec2 place) {
     if (!dragNode && gesture.stack) {
         auto card = AppStatic->createViewAs<UIHomeSoldier>("team.uihomesoldier");
         card->Update(gesture.stack->homeSoldierData, gesture.stack->heroData);

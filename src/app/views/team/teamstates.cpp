@@ -126,7 +126,7 @@ void UITeamPage::ShowDead(const RecordPtr& army) {
     btSpeedUp->SetVisible(true);
     auto draw = [this](int64_t left) {
         labelTimes->SetText(GetDesc("{1}后复活", Remaining(left, true)));
-        auto price = RevivesFree() ? 0.0 : static_cast<double>(Teams().GetReliveCost(left));
+        auto price = CanReviveForFree() ? 0.0 : static_cast<double>(Teams().GetReliveCost(left));
         speedUpCost->SetVisible(price > 0);
         speedUpFree->SetVisible(price <= 0);
         if (price > 0)
@@ -139,7 +139,7 @@ void UITeamPage::ShowDead(const RecordPtr& army) {
 }
 
 void UITeamPage::Revive(const RecordPtr& army) {
-    int64_t price = RevivesFree() ? 0 : Teams().GetReliveCost(Left(army->Int("deadTime")));
+    int64_t price = CanReviveForFree() ? 0 : Teams().GetReliveCost(Left(army->Int("deadTime")));
     auto send = Tied([this] { AskServer(*this, MSG_TAG::War_ReviveTeam, {PlayerId(), team->dataId()}); });
     if (price <= 0) return send();
     Confirm({.text = GetDesc("是否要花费{1}{2}，立即复活部队？", price, GetDesc("gold")), .ok = send});
@@ -180,7 +180,7 @@ void UITeamPage::ShowRaid() {
          AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}}))
         if (OneRecord("dsArmyteam", {{"armyId", raid->Int("dsArmyId")}, {"teamId", team->dataId()}}))
             return ShowBusy(GetDesc("行军中剩余{1}", Remaining(Left(raid->Int("endTime")))));
-    const RecordPtr post = PostOf(*team);
+    const RecordPtr post = WallPostOf(*team);
     if (!post) return ShowBusy(GetDesc("队伍正在忙碌中"));
     ShowBusy(GetDesc("部队防守中"));
     ShowOption(2, "停止防守", [this, place = post->Int("pos")] {

@@ -39,17 +39,18 @@ class UITeam final : public ViewBase {
                     return btTab[tab].IsBright() ? GuidePlace{btTab[tab].Self()} : GuidePlace{};
             return GuidePlace{};
         });
-        // A team that could get a better hero, else one whose soldiers can be raised.
+        // Leads to a team that could get a better hero or, if there is none, to a team whose soldiers can be
+        // raised to the current level of their types.
         OfferGuidePlace(*this, "foremost", [this](int64_t) {
-            const int64_t led = WhomHelps(Help::Lead);
-            return TabOf(led ? led : WhomHelps(Help::Rise));
+            const int64_t led = WhomToStrengthen(Help::Lead);
+            return TabOf(led ? led : WhomToStrengthen(Help::RaiseStack));
         });
-        OfferGuidePlace(*this, "fillable", [this](int64_t) { return TabOf(WhomHelps(Help::Fill)); });
+        OfferGuidePlace(*this, "fillable", [this](int64_t) { return TabOf(WhomToStrengthen(Help::Fill)); });
         OfferGuidePlace(*this, "revival", [this](int64_t) {
-            const RecordPtr team = GetRecord("team", WhomHelps(Help::CallBack));
+            const RecordPtr team = GetRecord("team", WhomToStrengthen(Help::CallBack));
             if (!team) return GuidePlace{};
             const GuidePlace tab = TabOf(team->dataId());
-            return tab ? tab : GuidePlace{FindShown(*this, PostOf(*team) ? "btnOpt_2" : "btSpeedUp")};
+            return tab ? tab : GuidePlace{FindShown(*this, WallPostOf(*team) ? "btnOpt_2" : "btSpeedUp")};
         });
     }
 

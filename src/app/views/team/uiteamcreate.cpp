@@ -81,7 +81,8 @@ class UITeamCreate final : public ViewBase {
         Guides().ForgetView(*this);
     }
 
-    // Leaves out heroes of a template that already leads another team.
+    // Lists the heroes that can lead the team. Leaves out heroes of a template that already leads another
+    // team.
     void FillList() {
         std::set<int64_t> leading;
         for (const RecordPtr& team : AllRecords("team"))

@@ -37,7 +37,8 @@ void UITeamPage::onCreate(CallArgs args) {  // args: the team's place, from 1
     OfferGuidePlace(*this, "hero",
                     [this](int64_t) { return team ? GuidePlace{} : GuidePlace{nodeHero->Self()}; });
     OfferGuidePlace(*this, "leader", [this](int64_t) {
-        return team && WhomHelps(Help::Lead) == team->dataId() ? GuidePlace{nodeHero->Self()} : GuidePlace{};
+        return team && WhomToStrengthen(Help::Lead) == team->dataId() ? GuidePlace{nodeHero->Self()}
+                                                                      : GuidePlace{};
     });
     OfferGuidePlace(*this, "fill", [this](int64_t) {
         const bool canFill = team && TakesSoldiers(team) && !PlanRefill(formation, team).additions.empty();
@@ -46,9 +47,9 @@ void UITeamPage::onCreate(CallArgs args) {  // args: the team's place, from 1
     });
     OfferGuidePlace(*this, "outgrown", [this](int64_t) {
         if (!team || IsCanAutoAdd()) return GuidePlace{};
-        if (const int place = Teams().OutgrownPlace(team))
+        if (const int place = Teams().PlaceToRaise(team))
             return GuidePlace{cards[static_cast<size_t>(place - 1)]->GetTouchNode().Self()};
-        const auto waiting = Teams().OutgrownReserve(team);
+        const auto waiting = Teams().ReserveToRaise(team);
         return waiting ? StackOf(*waiting) : GuidePlace{};
     });
     UpdateTeam();
@@ -65,7 +66,7 @@ GuidePlace UITeamPage::StackOf(const Formation::Kind& kind) const {
     const auto page =
         std::ranges::find_if(pages, [&](const auto& stacks) { return std::ranges::any_of(stacks, isIt); }) -
         pages.begin();
-    if (page == homeSoldierPage) return {.show = [] {}};  // its card hasn't been created yet
+    if (page == homeSoldierPage) return {.show = [] {}};  // the hand waits until the card has been created
     return {(page < homeSoldierPage ? viewHomeSoldier->btSwapLeft : viewHomeSoldier->btSwapRight)->Self()};
 }
 
@@ -94,7 +95,7 @@ void UITeamPage::UpdateTeam() {
 void UITeamPage::ShowTroops() {
     const Formation::Troops& troops = formation.Of(team);
     std::vector<int64_t> locks = formation.Locks(team);
-    for (int place = 1; place <= UsedOf(nodeSoldier, locks.size()); ++place) {
+    for (int place = 1; place <= HideUnusedPlaces(nodeSoldier, locks.size()); ++place) {
         UITeamPageSoldier& card = *cards[static_cast<size_t>(place - 1)];
         auto troop = troops.find(place);
         card.SetVisible(troop != troops.end() && place != draggedPlace);

@@ -40,7 +40,7 @@ class UITeamPage final : public ViewBase {
 
     void onCreate(CallArgs args) override;
     const script::Methods* ScriptMethods() const override;
-    // Its card in the reserve, or the button that leads towards its page.
+    // Finds the card of this kind of soldiers in the reserve, or the button that leads towards its page.
     GuidePlace StackOf(const Formation::Kind& kind) const;
     void ResetTempData();
     void UpdateTeam();
@@ -69,7 +69,7 @@ class UITeamPage final : public ViewBase {
     struct Gesture;
     void registerTouch();
     void Follow(engine::Widget& node, std::shared_ptr<Gesture> gesture);
-    void Lift(const Gesture& gesture, engine::Vec2 place);
+    void DragCopy(const Gesture& gesture, engine::Vec2 place);
     void Drop(const Gesture& gesture, engine::Vec2 place);
     void PutBack();  // removes the dragged card and shows the troop in its place again
     int PlaceAt(engine::Vec2 point) const;  // the unlocked place at this point; 0: none

@@ -20,7 +20,7 @@ class UITeamVeteran final : public ViewBase {
     std::shared_ptr<ListView> list;
 
     void onCreate(CallArgs) override {
-        GiveSize(*veteranListNode, {906, 331});
+        EnsureSize(*veteranListNode, {906, 331});
         list =
             AddList(*veteranListNode,
                     {.viewName = "team.uitinyveteransoldier",
@@ -28,14 +28,14 @@ class UITeamVeteran final : public ViewBase {
                      .update = [](UITinyVeteranSoldier& cell, const script::Table& row) { cell.Show(row); }});
         onUpdate();
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
-        OfferGuidePlace(*this, "veterans", [this](int64_t) { return RiseThatIsDue(); });
+        OfferGuidePlace(*this, "veterans", [this](int64_t) { return PlaceOfDueLevelRaise(); });
         OpenSecondaryView(*this, {.dim = 178});
     }
 
-    GuidePlace RiseThatIsDue() {
+    GuidePlace PlaceOfDueLevelRaise() {
         const auto groups = Teams().GetAllVeteranSoldiers();  // in the order of the rows
         const auto due =
-            std::ranges::find_if(groups, [](const auto& group) { return Teams().IsRiseDue(group); });
+            std::ranges::find_if(groups, [](const auto& group) { return Teams().ShouldRaiseLevel(group); });
         if (due == groups.end()) return {};
         GuidePlace place = RowPlace(list, static_cast<int>(due - groups.begin()));
         if (place.node) place.node = FindShown(*place.node, "btUpgrade");

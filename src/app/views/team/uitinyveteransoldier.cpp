@@ -61,14 +61,14 @@ void UITinyVeteranSoldier::Show(const Table& group) {
                                   UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, nullptr, &*btnMax},
                                   amount, [this](int chosen) { ShowCosts(chosen); });
     homeSoldierSlider->setMaxAmount(amount);
-    // Otherwise keeps the number that the player has chosen.
+    // If the row still shows the same soldiers, the number that the player has chosen is kept.
     if (!isSame) homeSoldierSlider->setCurAmount(amount);
 }
 
 void UITinyVeteranSoldier::ShowCosts(int amount) {
     count_ = amount;
-    needCosts = RisePrice(veteranSoldier.Int("tmplId"), veteranSoldier.Int("level"),
-                          veteranSoldier.Int("soldierLv"), amount);
+    needCosts = LevelRaisePrice(veteranSoldier.Int("tmplId"), veteranSoldier.Int("level"),
+                                veteranSoldier.Int("soldierLv"), amount);
     SetLocalString(*soldierAmt, amount);
     ShowPrices(veteranSoldier.Int("teamId") ? *teamSoldierCost : *homeSoldierCost, needCosts);
 }
@@ -83,7 +83,7 @@ void UITinyVeteranSoldier::Upgrade() {
     if (!teamId && !stack) return;
     std::vector<script::Value> values = teamId ? std::vector<script::Value>{teamId, tmplId}
                                                : std::vector<script::Value>{stack->dataId(), amount};
-    BringsUnseen();  // the next group takes this row's place
+    ExpectNewContent();  // the next group takes this row's place
     AskServer(*this, teamId ? MSG_TAG::Team_SoldierUpLv : MSG_TAG::Team_HomeSoldierUpLv, values,
               [text = RaisedText(group, amount)] { FloatMsg(text, true); });
 }

@@ -1,5 +1,5 @@
 // Soldiers of one team, or of the reserve, that can be raised to the current level of their type. The price
-// is what training costs more at that level.
+// is the difference between the training costs of the two levels.
 #pragma once
 #include "app/controls/sliderbar.h"
 #include "engine/button.h"

@@ -44,7 +44,7 @@ void UIWallNode::Show(int64_t place) {
 void UIWallNode::Choose() {
     const RecordList idle = FreeTeams();
     if (idle.empty()) return FloatMsg("没有空闲的队伍", false);
-    OpenFeature("raid.uiteamselect", script::Give(idle).first, [this, life = Life()](CallArgs args) {
+    OpenFeature("raid.uiteamselect", script::ToScript(idle).first, [this, life = Life()](CallArgs args) {
         if (!life.expired()) Post(args[0].Need<Record>().dataId());
     });
 }

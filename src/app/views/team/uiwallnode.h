@@ -20,7 +20,7 @@ class UIWallNode final : public ViewBase {
     TeamPower power{*this};
     Member<engine::Text> labelStatus{*this, "labelStatus"};
     Members<Option> btnOpt{*this, "btnOpt"};
-    // In layouts that reuse the team page's row; hidden here.
+    // Only exists in layouts that reuse the team page's row. It is always hidden on the wall.
     Maybe<engine::Node> btSpeedUp{*this, "btSpeedUp"};
     int64_t place_ = 0;
 };

@@ -11,7 +11,7 @@ struct Barrier {
           cityB(row.Int("cityB")),
           road(RoadKey(cityA, cityB)) {}
 
-    bool IsFree(const Record& team, const Record& army) const {
+    bool CanBeAttackedBy(const Record& team, const Record& army) const {
         const int64_t city = army.Int("cityId");
         return army.Int("moveEndTime") == 0 && (city == cityA || city == cityB) && IsIdle(team);
     }

@@ -84,7 +84,7 @@ void Challenge(int64_t city, const script::Table& defender, const std::vector<in
     MessageDelegate::Values values{PlayerId(), city};
     if (!teams.empty()) values.push_back(static_cast<int64_t>(teams.size()));
     values.insert(values.end(), teams.begin(), teams.end());
-    // The reply arrives after the fight.
+    // The server replies only after the fight.
     MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_CastellanFight, values, false, nullptr,
                                      [shown = std::weak_ptr<ViewBase>(waiting)](NoReply) {
                                          if (const ViewPtr refused = shown.lock())

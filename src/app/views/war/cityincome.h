@@ -1,4 +1,4 @@
-// The yield of a city in each currency, coins first. Holy cities yield half as much again.
+// The yield of a city in each currency, coins first. Holy cities yield 50 % more.
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/scope.h"

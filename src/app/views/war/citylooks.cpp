@@ -27,7 +27,7 @@ void ShowShare(LoadingBar& bar, Text& text, int64_t value, int64_t whole) {
     SetLocalString(text, value, whole);
 }
 
-void AskFiefs(const Node& owner, int64_t city, std::function<void(int64_t)> answer) {
+void RequestTakenFiefs(const Node& owner, int64_t city, std::function<void(int64_t)> answer) {
     AskServer(owner, MSG_TAG::War_ReqPublicBuild, {city},
               [answer = std::move(answer)](const TqrNetMsg& reply) { answer(reply.ReadLLong()); });
 }
@@ -51,7 +51,7 @@ void CityState::Start(int64_t city) {
     const script::Table row = War().GetWarMapTmpl(city);
     SetLocalString(*lbName, GetDesc(row.Text("name")), row.Int("level"));
     SetLocalString(*lbForce, row.Int("force"));
-    GiveWay(*lbForce, *lbName);
+    AvoidOverlap(*lbForce, *lbName);
 }
 
 void CityState::Show() {

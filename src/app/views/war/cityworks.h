@@ -1,4 +1,4 @@
-// The work of an alliance's members in its cities, and their income from it.
+// The posts that members of an alliance can hold in its cities, and the income from them.
 #pragma once
 #include <string>
 

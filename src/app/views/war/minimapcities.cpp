@@ -1,6 +1,6 @@
 #include "app/views/war/minimapcities.h"
 
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "engine/action.h"
 #include "engine/palette.h"
 #include "engine/text.h"
@@ -70,12 +70,13 @@ void MiniMapCities::Refresh() {
     for (const RecordPtr& city : AllRecords("warcity")) {
         const int64_t id = city->Int("cityId");
         const WarMapConfig::City* place = War().GetCityConfig(id);
-        if (!place || War().IsLessonCity(id)) continue;
+        if (!place || War().IsTutorialCity(id)) continue;
         hasBoss_ = hasBoss_ || (city->Int("activityType") == WAR_ACTIVITY_TYPE::TypeDef_Monster &&
                                 facts.bosses.contains(id));
-        // During the tutorial its cities replace some of these.
-        const RecordPtr lesson = WarLessons().isGuide ? War().City(WarLessons().getGuideCity(id)) : nullptr;
-        const Look look = LookOf(lesson ? *lesson : *city, id, facts);
+        // During the tutorial, some cities are replaced by cities that only exist in the tutorial.
+        const RecordPtr tutorialCity =
+            WarTutorial().isGuide ? War().City(WarTutorial().getGuideCity(id)) : nullptr;
+        const Look look = LookOf(tutorialCity ? *tutorialCity : *city, id, facts);
         City& shown = cities_[id];
         if (!shown.dot) {
             shown.dot = New<Image>();
@@ -132,7 +133,8 @@ void MiniMapCities::Draw(City& city, const Look& look) {
     if (look.blinks) city.dot->Run(Forever(Sequence({FadeTo(0.5, 0), FadeTo(0.5, 255)})));
 }
 
-// The player's own capital comes first, then the other capitals, then the rest by level.
+// Adds the names of the large cities, as far as there is room: the player's own capital first, then the other
+// capitals, then the rest by level.
 void MiniMapCities::AddNames() {
     const int64_t own = War().GetPlayerHomeCityIdNew();
     std::vector<int64_t> large;

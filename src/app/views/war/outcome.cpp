@@ -36,6 +36,6 @@ void CityOutcome::ShowCity(int64_t city) {
     SetLocalString(*lbCityName_, row ? GetDesc(row.Text("name")) : "");
     SetIcon(*ndFlag_, "nation/flag" + std::to_string(holder));
     SetLocalString(*lbWinCountryName_, War().GetHomePlaceName(holder));
-    GiveWay(*lbWinCountryName_, *lbCityName_);
+    AvoidOverlap(*lbWinCountryName_, *lbCityName_);
     ShowCityPicture(*ndEmblem, city);
 }

@@ -1,4 +1,5 @@
-// Popups on the way into a season, one after the other. Each runs a callback of its opener when it is done.
+// Popups that the player sees one after the other on the way into a season. Each gets a callback that runs
+// when the popup is done.
 #pragma once
 #include "app/controls/popup.h"
 #include "engine/button.h"
@@ -7,16 +8,17 @@ class SeasonPopup : public ViewBase {
   protected:
     Member<engine::Button> btClose{*this, "btClose"};
 
-    // If the player closes the popup, the callback doesn't run, unless the popup only shows something.
+    // Sets the callback and the close button. If the player closes the popup, the callback only runs if
+    // `onlyTells`: the popup then shows something but asks nothing.
     void Open(script::Function done, bool onlyTells) {
         done_ = std::move(done);
         btClose->OnClick([this, onlyTells] { onlyTells ? Finish() : CloseSecondaryView(*this); });
     }
     void Finish() {
-        if (script::Function done = HandOver()) done();
+        if (script::Function done = CloseAndTakeCallback()) done();
     }
     // Closes this popup and returns its callback, for another popup that takes its place.
-    script::Function HandOver() {
+    script::Function CloseAndTakeCallback() {
         CloseSecondaryView(*this);
         return std::exchange(done_, {});
     }

@@ -29,7 +29,7 @@ void TeamPicker::Start(const char* rowView, const std::function<bool(const Recor
     }
     if (!teams_.empty()) selTeamId = teams_.front()->dataId();
 
-    list_ = New<ListView>(GiveSize(*lyTeamList));
+    list_ = New<ListView>(EnsureSize(*lyTeamList));
     list_->Setup({.viewName = rowView,
                   .cellSize = {cellWidth, 0},
                   .update =
@@ -47,7 +47,7 @@ void TeamPicker::Start(const char* rowView, const std::function<bool(const Recor
     if (missing > 0) SizeWindow(window, {window.GetSize().width - cellWidth, window.GetSize().height});
     list_->SetPosition(missing * cellWidth / 2, 0);
     ShowTeams();
-    OfferGuidePlace(*this, "strongest", [this](int64_t) {  // nothing once it is chosen
+    OfferGuidePlace(*this, "strongest", [this](int64_t) {  // no place once the strongest team is chosen
         const RecordPtr strongest = TeamManager::StrongestOf(teams_);
         if (!strongest || strongest->dataId() == selTeamId) return GuidePlace{};
         return RowPlace(list_, [&](const script::Value& row) { return row.As<Record>() == strongest; });

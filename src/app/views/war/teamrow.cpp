@@ -45,13 +45,13 @@ void TeamRow::OnTap(std::function<void()> tapped) {
     ndSel->AddChild(mark);
 }
 
-void TeamRow::StandInList() {
+void TeamRow::PrepareForList() {
     // Centers the row in its cell, with the card's lower edge on the list's: the selection mark protrudes
     // above.
     SetAnchor({0, 0});
     const Vec2 foot = ToLocal(lyBg->ToWorld({lyBg->GetSize().width / 2, 0}));
     SetPosition(TeamPicker::cellWidth / 2 - foot.x, -foot.y);
-    soldiers.LeaveTouches();
+    soldiers.IgnoreTouches();
     lyBg->SetTouchEnabled(false);
 }
 
@@ -59,7 +59,7 @@ void TeamRow::ShowTeam(const RecordPtr& team) {
     const RecordPtr hero = GetRecord("hero", team->Int("heroId"));
     if (!hero) return printMismatch("can't find team hero %d", team->Int("heroId"));
     if (head_) head_->Update(hero);
-    if (heroIcon) ShowHeroPlate(*this, *heroIcon, FactsOf(hero));
+    if (heroIcon) ShowHeroWithPortrait(*this, *heroIcon, FactsOf(hero));
     ShowTroops(soldier, *team);
     for (int place = 1; place <= soldier.Count(); ++place) {
         const bool isEmpty =
@@ -95,7 +95,7 @@ void TeamRow::ShowRefusal(const std::string& reason) {
                             Vec2{text.x + text.width / 2, text.y + text.height / 2});
 }
 
-// A plate that doesn't grow with its text is moved to make room for it.
+// Shows the travel time. A plate that doesn't grow with its text is moved to make room for it.
 void TeamRow::ShowTime(int64_t seconds) {
     lbTime->SetText(MarchTime(seconds));
     if (IsPlacedByParent(*lbTime)) return;

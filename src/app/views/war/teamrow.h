@@ -21,9 +21,9 @@ class TeamRow : public ViewBase {
         lbGrayDesc{*this, "lbGrayDesc"};
     Members<engine::Node> ndSoldier{*this, "ndSoldier"};
     SoldierSlots soldiers{ndSoldier, 0.68f};
-    void OnTap(std::function<void()> tapped);  // of the card, or of the mark that protrudes from behind it
+    void OnTap(std::function<void()> tapped);  // for taps on the card and on its selection mark
     // Call for rows of a list: taps anywhere on the row then belong to the list.
-    void StandInList();
+    void PrepareForList();
 
   private:
     Member<engine::Node> ndSel{*this, "ndSel"};
@@ -36,5 +36,5 @@ class TeamRow : public ViewBase {
     float restY_ = 0, plateX_ = 0;
 };
 
-// E.g. "1分15秒": at most two units.
+// Returns the time as text with at most two units, e.g. "1分15秒".
 std::string MarchTime(int64_t seconds);

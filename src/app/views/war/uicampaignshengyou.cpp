@@ -1,5 +1,5 @@
-// The blessing of the holy cities: an older popup in the style of the lost city's. Its rows only show the
-// ranks.
+// The ranking for the blessing of the holy cities, in an older popup that looks like that of the lost city.
+// Its rows only show the numbers of the ranks.
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/country/rewardslots.h"

@@ -51,7 +51,7 @@ class UICityShadow final : public ViewBase {
     std::optional<CityShadows> shadows;
 
     void onCreate(CallArgs args) override {  // args: city
-        cityId = WarLessons().Original(args[0].Int());
+        cityId = WarTutorial().RealCityOf(args[0].Int());
         shadows.emplace(cityId);
         list = AddList(
             *lyShadowList,
@@ -85,7 +85,7 @@ class UICityShadow final : public ViewBase {
 
     void Remove(int number) {
         if (IsHastyTap()) return;
-        BringsUnseen();  // the next shadow moves into this place
+        ExpectNewContent();  // the next shadow moves into this place
         const CityShadows::Shadow& shadow = shadows->All().at(static_cast<size_t>(number - 1));
         AskServer(*this, MSG_TAG::War_CityShadowDestroy, {shadow.city, shadow.team->Int("pos")},
                   [] { FloatMsg("删除成功", true); });
@@ -104,7 +104,8 @@ class UICityShadow final : public ViewBase {
         FitRows();
     }
 
-    // If the layout closes the gaps between the rows, the window is reduced by the free space.
+    // Fits the window to the number of rows. If the layout closes the gaps between the rows, the window is
+    // reduced by the free space.
     void FitRows() {
         if (lyTeam.Count() == 0 || !IsPlacedByParent(lyTeam[1].Root())) return;
         Node& window = *getResourceNode();
@@ -117,8 +118,8 @@ class UICityShadow final : public ViewBase {
     void ShowTeam(TeamLine& line, const RecordPtr& team) {
         if (const RecordPtr hero = GetRecord("hero", team->Int("heroId"))) {
             const HeroFacts facts = FactsOf(hero);
-            SetIcon(*line.ndHero, HeroIcon(facts.tmpl.Text("icon")));
-            ShowHeroParts(line, facts);
+            SetIcon(*line.ndHero, HeroHeadIcon(facts.tmpl.Text("icon")));
+            ShowHeroDetails(line, facts);
         }
         line.soldiers.ShowTeam(team);
         const bool isHere = shadows->StandsHere(*team);

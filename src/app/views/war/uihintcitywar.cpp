@@ -60,24 +60,26 @@ void UIHintCityWar::onCreate(CallArgs args) {  // args: city
     ButtonVisible->SetOpacity(0);  // invisible: it only reserves the space of the second row
     GrayNode(Button[ORDER].Root(), !hasOffice);
     Refresh();
-    if (!isOwn && WarLessons().IsOutOfOrder(cityId)) Button[WAR].Root().Attach<GuidesLookPast>();
+    if (!isOwn && WarTutorial().IsOutOfOrder(cityId)) Button[WAR].Root().Attach<IgnoredByGuides>();
     ShowMoveLook();
-    AskFiefs(*this, cityId, [this](int64_t taken) {  // the reply also brings the city's public buildings
-        powerAmt = taken;
-        Refresh();
-    });
+    RequestTakenFiefs(*this, cityId,
+                      [this](int64_t taken) {  // the reply also brings the city's public buildings
+                          powerAmt = taken;
+                          Refresh();
+                      });
 
     castellan->SetVisible(isBig);
     if (isBig) {
         ShowCastellan();
-        MsgDelegate.SendSimpleMsg(MSG_TAG::War_VisitCity, WarLessons().Original(cityId));
+        MsgDelegate.SendSimpleMsg(MSG_TAG::War_VisitCity, WarTutorial().RealCityOf(cityId));
         GrayNode(*btCastellan, !HasFief(cityId));
         btCastellan->OnClick([this] { Challenge(); });
     }
     Campaign().openCityId = cityId;
     OfferGuidePlace(*this, "siege", [this](int64_t) {  // for a siege that the player hasn't looked at yet
         const RecordPtr now = War().City(cityId);
-        const bool isSeen = WarLessons().Original(Campaign().lastWatched) == WarLessons().Original(cityId);
+        const bool isSeen =
+            WarTutorial().RealCityOf(Campaign().lastWatched) == WarTutorial().RealCityOf(cityId);
         return now && now->Int("attackCountry") != 0 && !isSeen ? GuidePlace{Button[BATTLE].Root().Self()}
                                                                 : GuidePlace{};
     });
@@ -86,31 +88,31 @@ void UIHintCityWar::onCreate(CallArgs args) {  // args: city
     });
     OfferGuidePlace(*this, "fief", [this](int64_t) {
         const bool isOpen =
-            isBig && isOwn && FiefClaim::Of(WarLessons().Original(cityId)).state == FiefClaim::State::Open;
+            isBig && isOwn && FiefClaim::Of(WarTutorial().RealCityOf(cityId)).state == FiefClaim::State::Open;
         return isOpen ? GuidePlace{Button[LORD].Root().Self()} : GuidePlace{};
     });
     const auto takesGifts = [this](int64_t keeps) {
-        const bool isHome = WarLessons().Original(cityId) == War().GetPlayerHomeCityIdNew();
+        const bool isHome = WarTutorial().RealCityOf(cityId) == War().GetPlayerHomeCityIdNew();
         return isHome && CityGifts::CanGive(keeps);
     };
     OfferGuidePlace(*this, "gifts", [=, this](int64_t keeps) {
         return takesGifts(keeps) ? GuidePlace{Button[BUILD].Root().Self()} : GuidePlace{};
     });
-    // If the player can't have a fief yet, this button tells why.
+    // Leads to the button for a fief, even if the player can't have one yet: the button then tells why.
     OfferGuidePlace(*this, "lord", [=, this](int64_t) {
-        return HasFief(WarLessons().Original(cityId)) || takesGifts(0)
+        return HasFief(WarTutorial().RealCityOf(cityId)) || takesGifts(0)
                    ? GuidePlace{}
                    : GuidePlace{FindShown(*this, "Button_2")};
     });
     OfferGuidePlace(*this, "fetch", [this](int64_t) {  // a treasure box that waits for a team
         const WarTreasure box = WarTreasure::Of();
         const bool waits =
-            isOwn && WarLessons().Original(box.city) == WarLessons().Original(cityId) && !box.HasArmy();
+            isOwn && WarTutorial().RealCityOf(box.city) == WarTutorial().RealCityOf(cityId) && !box.HasArmy();
         return waits ? GuidePlace{Button[MOVE].Root().Self()} : GuidePlace{};
     });
     if (War().GetWarMapTmpl(cityId).Int("durable") > 0) GetManager<GuideMgr>().Trigger();
     constexpr int bigCityIsNext = 2;
-    if (WarLessons().checkBigCityState() == bigCityIsNext) lightButton(WAR);
+    if (WarTutorial().checkBigCityState() == bigCityIsNext) lightButton(WAR);
 }
 
 script::Value UIHintCityWar::ScriptGet(std::string_view name) {
@@ -156,7 +158,7 @@ void UIHintCityWar::Refresh() {
     jieduan->SetOpacity(isBesieged ? 255 : 0);
     jieduanDesc->SetVisible(isBesieged);
     SetLocalString(*lbArmyLv, level);
-    GiveWay(*lbArmyLv, *lbArmyAmt);
+    AvoidOverlap(*lbArmyLv, *lbArmyAmt);
     SetLocalString(*lbPlayerArmyAmt, teams);
     weixian->SetOpacity((player ? player->Int("level") : 0) < level ? 255 : 0);
     zhuyi->SetOpacity(teams > 0 ? 255 : 0);
@@ -214,13 +216,14 @@ void UIHintCityWar::PlaceOptions(const std::vector<int>& options) {
     ButtonVisible->SetVisible(options.size() > columns.size());
 }
 
-// In the city where an official assembles the country's armies, teams are teleported instead of marching.
+// Shows the button for moving teams as a march or as a teleport. In the city where an official assembles the
+// country's armies, teams are teleported instead of marching.
 void UIHintCityWar::ShowMoveLook() {
     const KeepCurrent kept(*this, [this] { ShowMoveLook(); });
-    constexpr int64_t lessonsOver = 3;
+    constexpr int64_t tutorialOver = 3;
     const RecordPtr player = OneRecord("player");
     const bool isAssembly =
-        player && player->Int("warGuide") >= lessonsOver && Offices().isAssembleCity(cityId);
+        player && player->Int("warGuide") >= tutorialOver && Offices().isAssembleCity(cityId);
     Choice& move = Button[MOVE];
     move.ndTeleport->SetVisible(isAssembly);
     move.ndMove->SetVisible(!isAssembly);
@@ -253,7 +256,7 @@ void UIHintCityWar::ShowCastellan() {
     const KeepCurrent kept(*this, [this] { ShowCastellan(); });
     const CastellanSeat seat(cityId);
     ShowSeat(seat, *lbCastellanName, *lbCastellanTime, *lbCastellanTimeEmpty);
-    btCastellan->SetVisible(!seat.IsOwn() && !WarLessons().isGuide);
+    btCastellan->SetVisible(!seat.IsOwn() && !WarTutorial().isGuide);
     if (!seat.Holder()) return void(SetIcon(*ndCastellanHead, "head/311"));
     if (const script::Table hero = seat.Hero())
         SetIcon(*ndCastellanHead, "head/" + Heroes().GetHeroTemplate(hero.Int("tmplId")).Text("icon"));

@@ -46,7 +46,7 @@ class UIHintWarPathBreak final : public HintBase {
     void ShowGuards(int64_t monsterId) {
         const script::Table monster = CombatTeams().GetMonsterTemplate(monsterId);
         if (!monster) return printMismatch("can't find monster template %d", monsterId);
-        constexpr int64_t levelsOf = 1101;  // the guards' level is written like that of these soldiers
+        constexpr int64_t levelsOf = 1101;  // soldier type whose levels are written like the guards'
         SetSoldierLevelTag(levelsOf, monster.Int("level"), {.whole = &*labelEnemyLv});
         int teams = 0;
         for (const char* team : {"team1", "team2", "team3"}) teams += monster.Int(team) > 0;
@@ -57,7 +57,7 @@ class UIHintWarPathBreak final : public HintBase {
         bool hasTeam = false;
         for (const RecordPtr& army : AllRecords("wararmy", {{"armyPlayerId", PlayerId()}})) {
             const RecordPtr team = GetRecord("team", army->Int("teamId"));
-            hasTeam = hasTeam || (team && barrier.IsFree(*team, *army));
+            hasTeam = hasTeam || (team && barrier.CanBeAttackedBy(*team, *army));
         }
         if (!hasTeam) return FloatMsg("需要有部队在相邻城市才能发起攻击", false);
         if (OneRecord("warpathbreakarmy", {{"pathKey", barrier.road}}))

@@ -6,7 +6,7 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/models/combat/combatmanager.h"
-#include "app/models/guide/warlessonsteps.h"
+#include "app/models/guide/wartutorialsteps.h"
 #include "app/views/war/battle/battleground.h"
 #include "app/views/war/battle/battlelines.h"
 #include "app/views/war/battle/battlewall.h"
@@ -30,7 +30,7 @@ class UIWarBattle final : public ViewBase {
     BattleWall wall{*this, BattleWall::onLine};
     int64_t cityId = 0;
     RecordPtr warCityBattle;
-    // The shown strength of the wall, then the later ones; each hit shows the next.
+    // The strength of the wall that is shown, followed by the later ones. Each hit shows the next one.
     std::deque<double> durables;
 
     void onCreate(CallArgs args) override {  // args: city
@@ -39,7 +39,8 @@ class UIWarBattle final : public ViewBase {
         watchBtn->OnClick([this] { Watch(); });
         Campaign().WatchCityBattleIn(*this, cityId);
         if (const RecordPtr city = War().City(cityId)) durables.push_back(city->Number("durable"));
-        // Registered first, since the refresh below looks for a hit.
+        // Registered before the refresh below, which shows a hit only if `durables` already contains the new
+        // strength.
         ListenPlayerDataChange(*this, {"warcity"}, [this] {
             const RecordPtr city = War().City(cityId);
             if (city && (durables.empty() || durables.back() != city->Number("durable")))
@@ -66,7 +67,7 @@ class UIWarBattle final : public ViewBase {
         const RecordPtr battle = CityBattle(warCityBattle, cityId);
         if (!battle && warCityBattle) {
             ShowBattleResult(*this, warCityBattle, overlay.defCountryId);
-            if (WarLessons().isGuide) LessonSteps().finishGuide2();
+            if (WarTutorial().isGuide) TutorialSteps().finishGuide2();
             return;
         }
         if (!battle) return;
@@ -78,8 +79,8 @@ class UIWarBattle final : public ViewBase {
                    nullptr;
         };
         watchBtn->SetVisible(fights(true) && fights(false));
-        LessonSteps().clearEnterByGuide();
-        if (watchBtn->IsVisible() && WarLessons().isGuide) LessonSteps().openGuide2(&*watchBtn);
+        TutorialSteps().clearEnterByGuide();
+        if (watchBtn->IsVisible() && WarTutorial().isGuide) TutorialSteps().openGuide2(&*watchBtn);
         lines.Update(*battle, HasWall());
     }
 

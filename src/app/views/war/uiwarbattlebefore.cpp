@@ -39,9 +39,9 @@ class UIWarBattleBefore final : public ViewBase {
     void onCreate(CallArgs args) override {  // args: city
         cityId = args[0].Int();
         btClose->OnClick([] { ViewStack.openBottom(); });
-        ground.Open(cityId, PlainWall() > 0, ndPosAtk[ndPosAtk.Count()], ndPosDef[ndPosDef.Count()]);
+        ground.Open(cityId, WallWithoutBonus() > 0, ndPosAtk[ndPosAtk.Count()], ndPosDef[ndPosDef.Count()]);
         // The reply also brings the city's public buildings.
-        AskFiefs(*this, cityId, [this](int64_t) { ShowStrength(); });
+        RequestTakenFiefs(*this, cityId, [this](int64_t) { ShowStrength(); });
         ShowGarrison();
         ndDevote->SetVisible(false);
         imgNotHolyCity->SetVisible(false);
@@ -59,7 +59,7 @@ class UIWarBattleBefore final : public ViewBase {
     }
 
     void FollowBattle() {
-        AskForScreen(Turn::News, *this, [this] {  // the player may be choosing teams
+        AskForScreen(ScreenPriority::News, *this, [this] {  // the player may be choosing teams
             if (OneRecord("warcitybattle", {{"cityId", cityId}}))
                 AppStatic->enterScene("war.warbattle.uiwarbattle", cityId);
             else if (OneRecord("warcitygatebattle", {{"cityId", cityId}}))
@@ -90,13 +90,13 @@ class UIWarBattleBefore final : public ViewBase {
 
     // ---- the city's strength, which recovers in big cities
 
-    double PlainWall() const { return War().DefenceTmpl(cityId).Number("durable"); }
+    double WallWithoutBonus() const { return War().DefenceTmpl(cityId).Number("durable"); }
 
     void ShowStrength() {
         const RecordPtr city = War().City(cityId);
         if (!city) return;
         sides.ShowDefender(city->Int("countryId"), static_cast<int64_t>(RecoveringGarrison(*city).Now()));
-        const double plain = PlainWall(), now = city->Number("durable");
+        const double plain = WallWithoutBonus(), now = city->Number("durable");
         if (plain <= 0) return;
         const bool recovers = War().IsWarBigCity(cityId) && now < plain;
         wall.Show({recovers ? RecoveringWall(*city).Now() : now, plain, plain});

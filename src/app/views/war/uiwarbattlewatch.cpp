@@ -5,7 +5,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/campaigncourse.h"
-#include "app/models/guide/warlessonsteps.h"
+#include "app/models/guide/wartutorialsteps.h"
 #include "app/views/combat/combatwatchscene.h"
 #include "app/views/war/battle/heldbattle.h"
 #include "app/views/war/battle/teamcards.h"
@@ -167,7 +167,7 @@ class UIWarBattleWatch final : public ViewBase {
     }
 
     void Leave() {
-        if (WarLessons().isGuide && LessonSteps().isEnterByGuide())
+        if (WarTutorial().isGuide && TutorialSteps().isEnterByGuide())
             return FloatMsg("引导战斗无法退出", false);
         AskServer(*this, MSG_TAG::War_CityBattleWatchCombat, {0}, [this] {
             if (OneRecord("warcitybattle", {{"cityId", cityId}}))

@@ -37,7 +37,7 @@ class UIWarCityDetail final : public ViewBase {
         ShowCityPicture(*ndIcon, cityId);
         castellan.Start(*this, cityId, "achieve", CURRENCY_TYPE::Achieve);
         Refresh();
-        AskFiefs(*this, cityId, [this](int64_t taken) {
+        RequestTakenFiefs(*this, cityId, [this](int64_t taken) {
             fiefs = taken;
             Refresh();
         });

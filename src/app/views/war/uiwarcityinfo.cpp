@@ -38,9 +38,9 @@ class UIWarCityInfo final : public ViewBase {
         level = row.Int("level");
         lbCityName->SetText(GetDesc(row.Text("name")));
         SetLocalString(*lbCityLevel, level);
-        GiveWay(*lbCityLevel, *lbCityName);
+        AvoidOverlap(*lbCityLevel, *lbCityName);
         SetLocalString(*lbForce, row.Int("force"));
-        GiveWay(*lbForce, *lbCityLevel);
+        AvoidOverlap(*lbForce, *lbCityLevel);
 
         list = AddList(*lyCityPlayer, {.viewName = "war.uiwarcityinfonode",
                                        .cellSize = {0, 68},
@@ -57,7 +57,7 @@ class UIWarCityInfo final : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         RecordList residents = AllRecords("dsplayercity", {{"cityId", cityId}});
-        // By work, with members without work at the end; the newest members of each work first.
+        // Sorted by post, the newest holders of each post first; residents without a post at the end.
         auto order = [](const RecordPtr& resident) {
             const int64_t work = resident->Int("cityWork");
             return std::tuple(work == 0, work, -resident->dataId());

@@ -36,7 +36,7 @@ class UIWarCityWar final : public ViewBase {
         if (seat.IsOwn()) return "不能挑战自己";
         const RecordPtr city = War().City(cityId);
         if (city && city->Int("attackCountry") != 0) return "城市正在交战";
-        if (IsSeatFoughtFor(cityId)) return "有人正在争夺中";
+        if (IsSeatContested(cityId)) return "有人正在争夺中";
         return ServerTime() < seat.ProtectedUntil() ? "保护期内无法争夺" : nullptr;
     }
 

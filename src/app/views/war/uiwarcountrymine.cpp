@@ -2,7 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/portraitutil.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"

@@ -7,8 +7,9 @@ namespace {
 class UIWarCountryRank final : public ViewBase {
     void onCreate(CallArgs) override {
         constexpr float cellWidth = 270;
-        // Needed here, since the view isn't in the window's page yet.
-        GiveSize(*getResourceNode(), {900, 436});
+        // Sets the size here, since the view isn't in the window's page yet and can't take its size from
+        // there.
+        EnsureSize(*getResourceNode(), {900, 436});
         ShowCountryRanking(*getResourceNode(), cellWidth, "war.uiwarcountryranknode");
     }
 };

@@ -41,9 +41,9 @@ class UIWarCountryUpgrade final : public ViewBase {
         std::string titles = now > before ? OpenedTitles(before, now) : "";
         lbTitles->SetVisible(!titles.empty());
         SetLocalString(*lbTitles, titles);
-        if (titles.empty()) RaiseWhatStandsBelow(*lbTitles);
+        if (titles.empty()) MoveUpNodesBelow(*lbTitles);
     }
-    static void RaiseWhatStandsBelow(const Node& hidden) {
+    static void MoveUpNodesBelow(const Node& hidden) {
         if (IsPlacedByParent(hidden)) return;
         for (const NodePtr& other : hidden.Parent()->Children())
             if (other->Position().y < hidden.Position().y)

@@ -44,7 +44,7 @@ class UIWarCountryWork final : public ViewBase {
         for (int i = 1; i <= lbLevel.Count(); ++i) {
             lbLevel[i].SetTextColor(i == level ? now : other);
             Table row = War().GetCountryWorkTmpl(i), works = row ? row.Sub("work") : nullptr;
-            // Without the last title, which everybody can have.
+            // Leaves out the last title, which everybody can have.
             for (int place = 1; works && place < works.Length(); ++place) {
                 Title& title = titles[works.Sub(place).Int("icon", 1)];
                 if (title.name.empty()) title.name = works.Sub(place).Text("name");

@@ -48,7 +48,7 @@ void UIWarDispatchArmy::Start(int64_t city, Orders orders) {
     btDispatch->OnClick([this] { Dispatch(); });
     btTrans->OnClick([this] { Teleport(); });
     OfferGuidePlace(*this, "refill", [this](int64_t) {
-        RecordList teams = AtPeace();
+        RecordList teams = TeamsOutOfBattle();
         std::erase_if(teams, [](const RecordPtr& team) { return !TakesSoldiers(team); });
         return Teams().PlanAutoAdd(teams).fills.empty() ? GuidePlace{} : GuidePlace{btAutoAdd->Self()};
     });
@@ -96,7 +96,8 @@ void UIWarDispatchArmy::Refresh() {
     for (size_t i = 0; i < rows_.size(); ++i) rows_[i]->onUpdate(teamAry[i], cityId, country);
     lbCost->SetVisible(false);
     GrayNode(*btDispatch, Chosen().empty());
-    // The city may have fallen meanwhile.
+    // To the city where the country assembles, teams are teleported instead of marching, unless the city has
+    // fallen.
     ndDispatch->SetVisible(!Offices().isAssembleCity(cityId) || !CanTeleport());
     ShowMarch(country);
     ShowTeleport();
@@ -198,7 +199,7 @@ void UIWarDispatchArmy::Dispatch() {
     Confirm({.text = warning_, .ok = go, .okTitle = "确定", .cancelTitle = "取消"});
 }
 
-RecordList UIWarDispatchArmy::AtPeace() const {
+RecordList UIWarDispatchArmy::TeamsOutOfBattle() const {
     RecordList teams;
     for (const DispatchTeam& team : teamAry)
         if (const RecordPtr army = WarArmyOf(*team.data); !army || army->Int("status") >= 0)
@@ -207,7 +208,7 @@ RecordList UIWarDispatchArmy::AtPeace() const {
 }
 
 void UIWarDispatchArmy::FillUp() {
-    const RecordList teams = AtPeace();
+    const RecordList teams = TeamsOutOfBattle();
     if (teams.size() < teamAry.size()) FloatMsg("部分部队正在城战中，无法补兵", false);
     if (!teams.empty())
         DoTeamAutoAdd(teams, Tied([this] {

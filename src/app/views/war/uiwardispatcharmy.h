@@ -34,7 +34,7 @@ class UIWarDispatchArmy : public ViewBase {
     void Dispatch();
     void Teleport();
     void FillUp();
-    RecordList AtPeace() const;  // teams that can get soldiers, since they aren't in a battle
+    RecordList TeamsOutOfBattle() const;  // teams that can get soldiers, since they aren't in a battle
 
     Member<engine::Node> ndDispatch{*this, "ndDispatch"}, ndTrans{*this, "ndTrans"},
         ndTransCostTp{*this, "ndTransCostTp"}, lbCost{*this, "lbCost"}, ndTeamList{*this, "ndTeamList"};

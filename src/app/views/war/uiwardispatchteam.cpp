@@ -17,22 +17,22 @@ class UIWarDispatchTeam final : public UIWarDispatchArmy {
         const int64_t city = args[0].Int(), country = args[1].Int();
         Start(city, {.dispatch = [this, city, country](const TeamIds& teams) { Move(teams, city, country); },
                      .teleport = [this, city](const TeamIds& teams) { Teleport(teams, city); }});
-        if (WarLessons().IsOutOfOrder(city)) btDispatch->Attach<GuidesLookPast>();
+        if (WarTutorial().IsOutOfOrder(city)) btDispatch->Attach<IgnoredByGuides>();
     }
 
     void Move(const TeamIds& teams, int64_t city, int64_t country) {
-        if (WarLessons().IsOutOfOrder(city)) return FloatMsg("请顺序占领引导城", false);
+        if (WarTutorial().IsOutOfOrder(city)) return FloatMsg("请顺序占领引导城", false);
         std::vector<script::Value> values{PlayerId(), country, teams.size()};
         for (int64_t team : teams) values.insert(values.end(), {team, city});
-        Send(WarLessons().isGuide ? MSG_TAG::War_Guide_MoveArmy : MSG_TAG::War_MoveArmy, values);
-        if (!WarLessons().isGuide) Campaign().Notices().OnWarMoveArmySent(teams);
+        Send(WarTutorial().isGuide ? MSG_TAG::War_Guide_MoveArmy : MSG_TAG::War_MoveArmy, values);
+        if (!WarTutorial().isGuide) Campaign().Notices().OnWarMoveArmySent(teams);
     }
 
     void Teleport(const TeamIds& teams, int64_t city) {
-        if (WarLessons().IsOutOfOrder(city)) return;
+        if (WarTutorial().IsOutOfOrder(city)) return;
         std::vector<script::Value> values{PlayerId(), city, teams.size()};
         values.insert(values.end(), teams.begin(), teams.end());
-        Send(WarLessons().isGuide ? MSG_TAG::War_Guide_TransArmy : MSG_TAG::War_TransArmy, values);
+        Send(WarTutorial().isGuide ? MSG_TAG::War_Guide_TransArmy : MSG_TAG::War_TransArmy, values);
     }
 
     void Send(int tag, const std::vector<script::Value>& values) {

@@ -8,7 +8,7 @@ namespace {
 class UIWarDispatchTeambeForeNode final : public TeamRow, public PickedTeam {
     void onCreate(CallArgs args) override {
         TeamRow::onCreate(args);
-        StandInList();
+        PrepareForList();
     }
     void onUpdate(const RecordPtr& team, bool chosen) override {
         ShowTeam(team);

@@ -3,7 +3,8 @@
 
 namespace {
 
-// Picks teams for the defence of the capital in the war's tutorial. The opener continues in a callback.
+// Picks teams for the defence of the capital in the war's tutorial. The callback runs
+// when the player has sent them, after the popup has closed.
 class UIWarDispatchTeamGuide final : public UIWarDispatchArmy {
     void onCreate(CallArgs args) override {  // args: city, callback
         Start(args[0].Int(), {.controls = CLOSE | FILL_UP | DISPATCH,

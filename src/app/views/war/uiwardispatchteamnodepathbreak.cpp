@@ -11,7 +11,7 @@ namespace {
 class UIWarDispatchTeamNodePathBreak final : public TeamRow, public PickedTeam {
     void onCreate(CallArgs args) override {
         TeamRow::onCreate(args);
-        StandInList();
+        PrepareForList();
     }
     void onUpdate(const RecordPtr& team, bool chosen) override {
         ShowTeam(team);

@@ -11,7 +11,7 @@ class UIWarDispatchTeamSelectOne final : public TeamPicker {
     void onCreate(CallArgs args) override {  // args: table row of the barrier
         const Barrier barrier(args[0]);
         Start("war.uiwardispatchteamnodepathbreak",
-              [&](const Record& team, const Record& army) { return barrier.IsFree(team, army); });
+              [&](const Record& team, const Record& army) { return barrier.CanBeAttackedBy(team, army); });
         onTap = [this](int64_t team) {
             if (team == selTeamId) return;
             selTeamId = team;

@@ -62,7 +62,8 @@ class UIWarLostCityRank final : public ViewBase {
 
         RecordList rows = AllRecords("lostdevoterank", {{"countryId", chosen}});
         SortBy(rows, "rank");
-        if (chosen == own) ownRank = 0;  // otherwise the rank from the player's own country stays
+        // Other countries' rankings don't contain the player, whose rank stays.
+        if (chosen == own) ownRank = 0;
         for (const RecordPtr& row : rows)
             if (row->Int("warPlayerId") == PlayerId()) ownRank = row->Int("rank");
         SetLocalString(*lbRank, ownRank > 0 ? std::to_string(ownRank) : GetDesc("未进入排名"));

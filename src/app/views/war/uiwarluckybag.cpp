@@ -11,7 +11,7 @@ namespace {
 // What the jewels and lucky bags in the war's cities contain.
 class UIWarLuckyBag final : public ViewBase {
     Members<RewardSlot> drop{*this, "drop"};
-    // By default the first text of the second scroll area.
+    // In layouts without this text, the first text of the second scroll area is used.
     Maybe<engine::RichText> lbBiggest{*this, "lbBiggest"};
 
     void onCreate(CallArgs) override {

@@ -2,7 +2,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
 #include "app/views/campaignmap/campaignmap.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/controls/scriptmodule.h"
 #include "app/views/war/minimapcities.h"
 #include "engine/button.h"
@@ -61,7 +61,8 @@ class UIWarMiniMap final : public ViewBase {
     }
 
     void Refresh() {
-        // Redrawing all cities in each frame would be too slow.
+        // A changed record only marks the map as outdated: redrawing all cities in each frame would be too
+        // slow.
         const KeepCurrent kept(*this, [this] { isDirty = true; });
         isDirty = false;
         cities->Refresh();

@@ -138,7 +138,7 @@ class UIWarOutwardMain final : public ViewBase {
 
     void UpdateIsAuto() {
         if (!warCityGateBattle) return;
-        imgok->SetVisible(AsksByItself(warCityGateBattle->dataId(), true));
+        imgok->SetVisible(RequestsAutomatically(warCityGateBattle->dataId(), true));
         teams.Show(cityId, warCityGateBattle->dataId());
     }
 
@@ -173,23 +173,23 @@ class UIWarOutwardMain final : public ViewBase {
 
     // ---- the gate
 
-    void UpdateWarcitygatebattle(bool isAllTold = false) {
+    void UpdateWarcitygatebattle(bool hasWaited = false) {
         const RecordPtr city = War().City(cityId);
         if (!city) return;
         ShowGate(city->Number("durable"));
         if (!warCityGateBattle) return;
         const RecordPtr battle = GateBattle();
-        if (!battle && !isAllTold && city->Int("durable") > 0 && city->Int("status") != CityStage::Peace)
+        if (!battle && !hasWaited && city->Int("durable") > 0 && city->Int("status") != CityStage::Peace)
             // The record of the gate's last damage may arrive later.
             return CallLater(Tied([this] { UpdateWarcitygatebattle(true); }), 3);
         const bool isHeld =
-            city->Int("durable") > 0 || (!IsFoughtFor(*city) && city->Int("countryId") == holder);
+            city->Int("durable") > 0 || (!IsUnderAttack(*city) && city->Int("countryId") == holder);
         if (!battle && !isHeld && *lastdurable <= 0) {
             warCityGateBattle = nullptr;
             FloatMsg("城门被攻破,进入城内战!", true);
             CallLater(Tied([this] {
                           // Waits, since the player may be choosing teams.
-                          AskForScreen(Turn::News, *this, [this] { GoInside(); });
+                          AskForScreen(ScreenPriority::News, *this, [this] { GoInside(); });
                       }),
                       2);
         } else if (!battle && isHeld) {
@@ -203,11 +203,11 @@ class UIWarOutwardMain final : public ViewBase {
         }
     }
 
-    // The battle inside may not have begun yet.
+    // Opens the battle inside the city, even if it hasn't begun yet. If it is over, goes back to the war map.
     void GoInside() {
         const RecordPtr city = War().City(cityId);
         const bool isOver = !OneRecord("warcitybattle", {{"cityId", cityId}}) &&
-                            (!city || !IsFoughtFor(*city) || city->Int("countryId") != holder);
+                            (!city || !IsUnderAttack(*city) || city->Int("countryId") != holder);
         if (isOver)
             ViewStack.openBottom();
         else

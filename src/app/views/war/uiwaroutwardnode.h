@@ -7,7 +7,7 @@ class UIWarOutWardNode final : public TeamFigure {
   public:
     using Ended = std::function<void()>;
     void doTeamShow(Ended ended = nullptr);
-    void doTeamDead(Ended ended = nullptr);                        // it leaves the scene
+    void doTeamDead(Ended ended = nullptr);  // the team leaves the scene
     void doTeamTrans(engine::Vec2 target, Ended ended = nullptr);  // vanishes here and appears at `target`
     void doTeamMove(engine::Vec2 target);
     void doTeamVictory(Ended ended);
@@ -15,7 +15,7 @@ class UIWarOutWardNode final : public TeamFigure {
     void onUpdateAssasin();  // updates the mark of a team that an assassin has chosen
 
     int64_t BattleTeam() const { return team.dataId; }
-    engine::NodePtr assNode;  // that mark; null while there is none
+    engine::NodePtr assNode;  // mark of a team that an assassin has chosen; null while there is none
 
   private:
     void onCreate(CallArgs args) override;

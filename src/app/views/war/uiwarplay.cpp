@@ -2,7 +2,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/screenturn.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/guide/warlessonsteps.h"
+#include "app/models/guide/wartutorialsteps.h"
 #include "engine/button.h"
 #include "engine/skeleton.h"
 #include "rules/war/campaignmapmgr.h"
@@ -33,7 +33,7 @@ class UIWarPlay final : public ViewBase {
         show->Queue(codes[country - 1]);
         btClose->OnClick([this] {
             if (!hasEnded) return;
-            LessonSteps().watchOver();
+            TutorialSteps().watchOver();
             CloseSecondaryView(*this);
         });
         HoldScreen(*this);

@@ -55,7 +55,7 @@ class UIWarResult final : public ViewBase {
         const int64_t holder = city ? city->Int("countryId") : 0;
         const bool isOurs = joiner && joiner->Int("countryId") == holder;
         outcome.ShowCity(cityId);
-        // Missing in a gate's battle, whose result is only shown if the gate held.
+        // The field is missing in a gate's battle, whose result is only shown if the gate held.
         const Datum* attackers = battle->Find("attackCountry");
         const bool hasAttacked = attackers && std::ranges::count(AttackersOf(attackers->Whole()), holder) > 0;
         outcome.Show(isOurs, !isOurs ? "战斗结束" : hasAttacked ? "夺下城池" : "守住城池");

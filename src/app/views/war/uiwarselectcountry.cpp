@@ -50,7 +50,7 @@ class UIWarSelectCountry final : public SeasonPopup {
     std::vector<Slot> slots;
     const std::string layout = LayoutOfSeason();
     int64_t chosen = 0;
-    bool areWeighed = false, isHisChoice = false;
+    bool knowsFreePlaces = false, hasPlayerChosen = false;
 
     void onCreate(CallArgs args) override {  // args: callback
         createResourceNode(layout);
@@ -66,7 +66,7 @@ class UIWarSelectCountry final : public SeasonPopup {
         });
         Open(args[0].AsFunction(), false);
         AskServer(*this, MSG_TAG::War_SelectCountryInfo, {}, [this] {
-            areWeighed = true;
+            knowsFreePlaces = true;
             Refresh();
         });
     }
@@ -75,9 +75,9 @@ class UIWarSelectCountry final : public SeasonPopup {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         if (IsClosing(*this)) return;
         if (LayoutOfSeason() != layout)  // the data of a new player's season arrives only now
-            return void(OpenFeature("war.uiwarselectcountry", HandOver()));
+            return void(OpenFeature("war.uiwarselectcountry", CloseAndTakeCallback()));
         ReadCountries();
-        if (areWeighed) WeighCountries();
+        if (knowsFreePlaces) ReadFreePlaces();
         Show();
     }
 
@@ -88,13 +88,13 @@ class UIWarSelectCountry final : public SeasonPopup {
             slots.push_back({country, IsCountryDead(country), !IsCountryDead(country)});
     }
 
-    void WeighCountries() {
+    void ReadFreePlaces() {
         for (const RecordPtr& country : AllRecords("warcountry")) {
             int64_t place = country->Int("homeCity"), id = country->Int("countryId");
             if (place >= 1 && place <= std::ssize(slots))
                 slots[static_cast<size_t>(place) - 1] = {id, IsCountryDead(id), HasPlace(id)};
         }
-        if (!isHisChoice) chosen = EmptiestCountry();
+        if (!hasPlayerChosen) chosen = EmptiestCountry();
     }
 
     void Show() {
@@ -116,7 +116,7 @@ class UIWarSelectCountry final : public SeasonPopup {
         if (slot.isDead) return FloatMsg("该国家已被消灭，请选择其他国家", false);
         if (!slot.isOpen) return FloatMsg("该国家人数已满，请选择其他国家", false);
         chosen = slot.country;
-        isHisChoice = true;
+        hasPlayerChosen = true;
         Show();
     }
 

@@ -28,8 +28,8 @@ class UIWarWaitSeason final : public SeasonPopup {
         lbWaitTime->SetText("");  // the reply may take a while
         AskServer(*this, MSG_TAG::War_WaitPlayerAmount, {}, [this](const TqrNetMsg& reply) {
             constexpr int64_t afterwards = 120, unknown = 300;
-            const int64_t placed = WarGoesOnIn(reply);
-            SetWarGoesOnAt(placed);
+            const int64_t placed = ReadWarResumeTime(reply);
+            SetWarResumeTime(placed);
             SetTimeCountDown(*lbWaitTime, {}, placed > 0 ? placed + afterwards : ServerTime() + unknown);
         });
         ShowLevel();

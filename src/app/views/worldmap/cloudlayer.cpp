@@ -9,7 +9,7 @@
 #include "app/views/worldmap/playernode.h"
 #include "base/files.h"
 #include "base/log.h"
-#include "engine/presence.h"
+#include "engine/applifecycle.h"
 #include "engine/touch.h"
 #include "rules/clock/servertime.h"
 #include "rules/world/buildingmanager.h"
@@ -40,7 +40,7 @@ CloudLayer::CloudLayer(MapScene& scene)
                            [this](const std::string&, const Change& change) { Discovered(change.records); });
     SetUpdate([this](double elapsed) { Update(elapsed); });
     SetFrequenceCall(*this, saveSeconds, [this] { Save(); });
-    leaving_ = ThePresence().OnLeave([this] { Save(); });
+    leaving_ = TheAppLifecycle().OnLeave([this] { Save(); });
     OnCleanup([this] {
         ClearRest();
         Save();
@@ -65,7 +65,8 @@ void CloudLayer::Load() {
     AddChild(image_);
 }
 
-// If the file can't be written, the next visit starts with the fog that was saved last.
+// Saves the fog if it has changed. If the file can't be written, the next visit starts with the fog that was
+// saved last.
 void CloudLayer::Save() {
     if (!std::exchange(isDirty_, false) || !fog_) return;
     try {
@@ -76,21 +77,21 @@ void CloudLayer::Save() {
     }
 }
 
-void CloudLayer::Forget() {
+void CloudLayer::RemoveFog() {
     base::Files::RemovePath(file_);
     fog_.reset();
     std::exchange(image_, nullptr)->RemoveFromParent();
     texture_ = nullptr;
     for (FogBrush& brush :
-         std::exchange(otherErase_, {}))  // everything is clear now, so the pending callbacks run
+         std::exchange(clearingQueue_, {}))  // everything is clear now, so the pending callbacks run
         if (brush.endFunc) brush.endFunc();
 }
 
-// Buildings that the player knows may still be covered on this device: they were discovered on another one,
-// or the saved picture belongs to a player of another server with the same id. Those farther away than
-// `sight` clear at once, since there may be a whole map of them. The others clear one after the other: first
-// those that the player holds, the farthest first, so that the fog clears towards the player, then those that
-// are only discovered.
+// Clears the fog around all buildings that the player knows. They may still be covered on this device: they
+// were discovered on another one, or the saved picture belongs to a player of another server with the same
+// id. Buildings farther away than `sight` clear at once, since there may be a whole map of them. The others
+// clear one after the other: first those that the player holds, the farthest first, so that the fog clears
+// towards the player, then those that are only discovered.
 void CloudLayer::ClearAroundKnown() {
     constexpr float sight = 1000;
     const Vec2 place = scene_.m_groundLayer->sprPlayer->Position();
@@ -110,17 +111,16 @@ void CloudLayer::ClearAroundKnown() {
 
 void CloudLayer::ClearAround(const BuildEntry& building) {
     if (building.undiscover && !Buildings().IsBuildingOccupied(building.id))
-        return;  // a switch has opened it: he is to find it
-    otherErase_.push_back(
+        return;  // a switch has opened this building, and the player must find it
+    clearingQueue_.push_back(
         {std::min(300.f, building.radius), building.radius, building.position + building.anchorPoint});
 }
 
-// Clears everything at once that is still queued. When the map is left, this makes it clear at the next
-// visit.
+// Clears all queued places at once. When the player leaves the map, this makes them clear at the next visit.
 void CloudLayer::ClearRest() {
     if (!fog_) return;
-    isDirty_ = isDirty_ || !otherErase_.empty();
-    for (FogBrush& brush : std::exchange(otherErase_, {}))
+    isDirty_ = isDirty_ || !clearingQueue_.empty();
+    for (FogBrush& brush : std::exchange(clearingQueue_, {}))
         while (const auto size = brush.Step(*brush.center)) fog_->Clear(*brush.center, *size);
 }
 
@@ -135,16 +135,16 @@ void CloudLayer::Update(double elapsed) {
     if (!fog_ || waited_ <= eraseSeconds) return;
     waited_ = 0;
     const Vec2 marker = scene_.m_groundLayer->sprPlayer->Position();
-    if (hasEraseAll_) cloudEraseInfo_.eraseTarget = GetSize().width;
+    if (isMapDiscovered_) cloudEraseInfo_.eraseTarget = GetSize().width;
     if (const auto size = cloudEraseInfo_.Step(marker))
         Erase(marker, *size);
-    else if (hasEraseAll_)
-        return Forget();
-    if (otherErase_.empty()) return;
-    const Vec2 center = *otherErase_.front().center;
-    if (const auto size = otherErase_.front().Step(center)) return Erase(center, *size);
-    const auto ended = std::move(otherErase_.front().endFunc);
-    otherErase_.pop_front();
+    else if (isMapDiscovered_)
+        return RemoveFog();
+    if (clearingQueue_.empty()) return;
+    const Vec2 center = *clearingQueue_.front().center;
+    if (const auto size = clearingQueue_.front().Step(center)) return Erase(center, *size);
+    const auto ended = std::move(clearingQueue_.front().endFunc);
+    clearingQueue_.pop_front();
     if (ended) ended();
 }
 
@@ -163,11 +163,12 @@ void CloudLayer::registerTouch() {
 // ---- discoveries
 
 void CloudLayer::Discovered(const std::map<int64_t, RecordPtr>& buildings) {
-    if (!hasEraseAll_ && IsDiscovered(scene_.m_nMapId)) {
+    if (!isMapDiscovered_ && IsDiscovered(scene_.m_nMapId)) {
         PlayEffect("audio/sound/outside/mist_explore.mp3");
-        hasEraseAll_ = true;
+        isMapDiscovered_ = true;
     }
-    // The records that follow a login arrive together. A first discovery comes alone.
+    // Whether these records follow a login. They arrive together, while the record of a first discovery comes
+    // alone.
     const bool isLate = known_.empty() && buildings.size() > 1;
     const BuildEntry* found = nullptr;
     for (const auto& [id, record] : buildings) {
@@ -185,7 +186,7 @@ void CloudLayer::ShowDiscovery(const BuildEntry& building) {
     constexpr int64_t pause = 2;
     const auto clear = [this, &building](std::function<void()> then) {
         if (fog_)  // to the front of the queue: the camera shows this place now
-            otherErase_.push_front(
+            clearingQueue_.push_front(
                 {std::min(300.f, building.radius), building.radius, building.position, std::move(then)});
         else if (then)
             then();
@@ -195,12 +196,12 @@ void CloudLayer::ShowDiscovery(const BuildEntry& building) {
     if (isBusy || scene_.Camera().Shows(building.position))
         return clear(nullptr);  // doesn't interrupt a player who is on the way somewhere
     // The flight waits until the player has closed what covers the map.
-    if (!IsRunning() || !IsScreenFree(Turn::News)) {
+    if (!IsRunning() || !IsScreenFree(ScreenPriority::News)) {
         clear(nullptr);
-        return AskForScreen(Turn::News, *this, [this, &building] { ShowDiscovery(building); });
+        return AskForScreen(ScreenPriority::News, *this, [this, &building] { ShowDiscovery(building); });
     }
     const CameraViewPort home = scene_.Camera().Settled();
-    // How far the marker was moved elsewhere during the flight.
+    // Returns how far the marker was moved elsewhere during the flight.
     const auto way = [this, from = scene_.m_groundLayer->sprPlayer->Position()] {
         return scene_.m_groundLayer->sprPlayer->Position() - from;
     };

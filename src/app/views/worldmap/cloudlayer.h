@@ -18,7 +18,7 @@ class CloudLayer final : public engine::Node {
   private:
     void Load();
     void Save();
-    void Forget();  // removes the fog, after everything has been discovered
+    void RemoveFog();  // removes the fog, after everything has been discovered
     void ClearAroundKnown();
     void ClearAround(const BuildEntry& building);
     void ClearRest();
@@ -35,10 +35,10 @@ class CloudLayer final : public engine::Node {
     engine::TexturePtr texture_;
     std::shared_ptr<engine::Image> image_;
     FogBrush cloudEraseInfo_;  // follows the marker
-    std::deque<FogBrush> otherErase_;  // cleared one after the other
+    std::deque<FogBrush> clearingQueue_;  // cleared one after the other
     std::set<int64_t> known_;  // discovered buildings
-    bool hasEraseAll_ = false, isDirty_ = false, hasFailed_ = false;
+    bool isMapDiscovered_ = false, isDirty_ = false, hasFailed_ = false;
     double waited_ = 0.1;
     std::shared_ptr<void> leaving_;
-    std::optional<TakenScreen> flight_;  // holds the screen during the flight to a discovery and back
+    std::optional<ScreenLock> flight_;  // holds the screen during the flight to a discovery and back
 };

@@ -42,7 +42,7 @@ void Fog::Write(const std::string& path) const { engine::WritePng(picture_, path
 
 // The share of the fog that remains at a point after a circle was cleared. `from` is the distance from the
 // circle's center, in diameters.
-float Fog::Left(Vec2 from) const {
+float Fog::RemainingShare(Vec2 from) const {
     if (std::max(std::abs(from.x), std::abs(from.y)) >= 0.5f) return 1;
     if (!brush_) return from.Length() < 0.5f ? 0 : 1;
     const float x = (from.x + 0.5f) * static_cast<float>(brush_.width) - 0.5f,
@@ -70,7 +70,7 @@ Fog::Part Fog::Clear(Vec2 center, float diameter) {
         for (int x = left; x < right; ++x) {
             const Vec2 middle{static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f};
             uint8_t& thickness = picture_.At(x, y)[3];
-            const float rest = static_cast<float>(thickness) * Left((middle - at) / (2 * radius));
+            const float rest = static_cast<float>(thickness) * RemainingShare((middle - at) / (2 * radius));
             thickness = rest < faintest ? 0 : static_cast<uint8_t>(rest);
         }
     return {left, top, right - left, bottom - top};

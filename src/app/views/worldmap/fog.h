@@ -25,7 +25,7 @@ class Fog {
     }
 
   private:
-    float Left(base::Vec2 from) const;
+    float RemainingShare(base::Vec2 from) const;
 
     engine::Pixels picture_;  // black; alpha is the fog's thickness
     engine::Pixels brush_;  // alpha is the share of the fog that a circle leaves

@@ -33,10 +33,10 @@ AreaRange GroundLayer::Around(const CameraViewPort& v, Size screen) {
 void GroundLayer::ShowAreas(const AreaRange& range) {
     if (range == shown_) return;
     const AreaRange former = std::exchange(shown_, range);
-    former.Without(range, [this](int x, int y) {
+    former.ForEachOutside(range, [this](int x, int y) {
         UpdateArea(x, y, false);
     });  // hides areas first, so that their objects can be reused
-    range.Without(former, [this](int x, int y) { UpdateArea(x, y, true); });
+    range.ForEachOutside(former, [this](int x, int y) { UpdateArea(x, y, true); });
 }
 
 void GroundLayer::UpdateArea(int x, int y, bool visible) {
@@ -46,7 +46,7 @@ void GroundLayer::UpdateArea(int x, int y, bool visible) {
     if (area == areas.end()) return;
     for (size_t i = 0; i < area->second.size(); ++i) {
         const ObstacleEntry& own = area->second[i];
-        const ObstacleEntry* meant = scene.m_tMapConfig->Meant(own);
+        const ObstacleEntry* meant = scene.m_tMapConfig->ResolveReference(own);
         if (!meant) {
             printFlaw("area %s of map %d has no obstacle %d", own.refAreaTag, scene.m_nMapId, own.refAreaIdx);
             continue;
@@ -126,8 +126,8 @@ void GroundLayer::registerTouch() {
 
 void GroundLayer::movePlayerTo(Vec2 target, std::function<void()> arrived, const char* cursor,
                                int64_t building) {
-    // The marker may be crossing the building behind which it was going, so the path begins at the nearest
-    // open place.
+    // The marker may be on the blocked ground of a building to which it was walking. No path can begin there,
+    // so the new one begins at the nearest open place.
     auto path = pathfinder.FindPath(pathfinder.NearestOpen(sprPlayer->Position()), target, building);
     if (!path) return scene.ShowCursor(target, "TapErr");
     march_ = std::make_shared<March>(March{std::move(*path), std::move(arrived)});

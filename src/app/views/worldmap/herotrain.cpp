@@ -9,7 +9,7 @@ constexpr float step = 250 / 60.f;
 constexpr size_t longest = HeroTrain::heroes * static_cast<size_t>(HeroTrain::spacing / step) + 2;
 }  // namespace
 
-void HeroTrain::Pass(Vec2 point, Vec2 direction) {
+void HeroTrain::AddToTrail(Vec2 point, Vec2 direction) {
     if (trail_.empty()) {
         trail_ = {{point, direction}};
         const Vec2 way = direction / std::max(1.f, Vec2().Distance(direction));

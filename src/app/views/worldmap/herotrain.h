@@ -1,4 +1,4 @@
-// The marker's trail, and the places on it of the heroes who follow.
+// The trail of the player's marker, and the places on it of the heroes who follow the marker.
 #pragma once
 #include <deque>
 
@@ -10,7 +10,7 @@ class HeroTrain {
     static constexpr float spacing = 100;
 
     void Clear() { trail_.clear(); }
-    void Pass(base::Vec2 point, base::Vec2 direction);
+    void AddToTrail(base::Vec2 point, base::Vec2 direction);
     struct Place {
         base::Vec2 point, direction;
     };

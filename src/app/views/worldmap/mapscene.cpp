@@ -8,7 +8,7 @@
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
-#include "app/models/guide/warlessonsteps.h"
+#include "app/models/guide/wartutorialsteps.h"
 #include "app/models/mapnews.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/cloudlayer.h"
@@ -67,7 +67,8 @@ void MapScene::onCreate(CallArgs) {
     m_nMapId = Maps().GetMapID();
     // The next statement throws if the map's file is missing, and the current scene stays. This tells the
     // player why.
-    if (!WorldMapConfig::Exists(m_nMapId)) AskForScreen(Turn::News, [] { FloatMsg("功能暂未开启", false); });
+    if (!WorldMapConfig::Exists(m_nMapId))
+        AskForScreen(ScreenPriority::News, [] { FloatMsg("功能暂未开启", false); });
     m_tMapConfig = Maps().GetMapConfig(m_nMapId);
     while (ViewStack.size()) ViewStack.popView();
     ViewStack.pushView([] { AppStatic->enterScene("worldmap.mapscene"); });
@@ -75,7 +76,7 @@ void MapScene::onCreate(CallArgs) {
     ViewResLoader.LoadViewRes(*this, LandArt(), nullptr, nullptr);  // kept loaded as long as the scene exists
     AddLayers();
     // Shows the map's name as soon as the doors are open, before everything else that waits for the screen.
-    AskForScreen(Turn::Alert, *this, [this] { AfterEnter(); });
+    AskForScreen(ScreenPriority::Alert, *this, [this] { AfterEnter(); });
     AddBars();
     PlaceCamera();
     OfferGuidePlace(*this, "place", [this](int64_t building) {
@@ -84,7 +85,7 @@ void MapScene::onCreate(CallArgs) {
     });
     OfferGuidePlace(*this, "spoils", [this](int64_t currency) {
         if (m_groundLayer->sprPlayer->IsWalking()) return GuidePlace{.show = [] {}};  // already on the way
-        const int64_t weakest = GuardsWith(m_nMapId, currency);
+        const int64_t weakest = WeakestPlaceWithDrop(m_nMapId, currency);
         return IsHardToTake(weakest) ? GuidePlace{} : PlaceOf(weakest);
     });
     ListenPlayerDataChange(*this, {"plot"}, [this] {
@@ -190,7 +191,7 @@ void MapScene::CameraMoved(const CameraViewPort& now) {
 }
 
 void MapScene::AfterEnter() {
-    LessonSteps().watchOver();
+    TutorialSteps().watchOver();
     const script::Table map = Maps().getTransferMap(m_nMapId);
     if (map) OpenFeature("worldmap.uimapname", map.Text("name"));
 }
@@ -251,7 +252,7 @@ GuidePlace MapScene::PlaceOf(int64_t id) {
     const Building* building = m_groundLayer->FindBuilding(id);
     const NodePtr area = building ? building->TapArea() : nullptr;
     const float scale = camera->Current().scale;
-    const CameraViewPort look{LookFor(entry->position, scale), scale};
+    const CameraViewPort look{CameraTargetFor(entry->position, scale), scale};
     const bool isHidden = area && IsUnderBars(*area) && !camera->IsAt(look);
     return {isHidden ? nullptr : area, [this, look] { camera->MoveCameraViewPort(look); }};
 }

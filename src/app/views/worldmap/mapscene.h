@@ -60,6 +60,6 @@ class MapScene final : public ViewBase, public PointedMap, public TargetMap {
     std::unique_ptr<MapCamera> camera;
     std::unique_ptr<TreasureSight> treasures;
     std::shared_ptr<engine::Skeleton> m_cursor;
-    std::optional<TakenScreen> opening_;
+    std::optional<ScreenLock> opening_;
     bool initAnima = false;
 };

@@ -25,12 +25,12 @@ script::Results Run(Object& self, Args args, R (*function)(T&, P...)) {
         return function(dynamic_cast<T&>(self), std::forward<decltype(values)>(values)...);
     });
 }
-// `On` makes a method, `Told` a read-only field. The function gets the object first, then the script's
+// `ScriptMethod` and `ReadOnlyField` make members. The function gets the object first, then the script's
 // arguments.
 template <auto function>
-constexpr script::Member On = [](Object& self, Args args) { return Run(self, args, +function); };
+constexpr script::Member ScriptMethod = [](Object& self, Args args) { return Run(self, args, +function); };
 template <auto function>
-constexpr script::Member Told{On<function>.call, true};
+constexpr script::Member ReadOnlyField{ScriptMethod<function>.call, true};
 
 Value PointOrNil(const std::optional<Vec2>& point) {
     return point ? Value(script::PointTable(*point)) : Value();
@@ -47,8 +47,8 @@ const script::Methods* MapScene::ScriptMethods() const {
     static const script::Methods methods{
         {// The map.
          {"m_nMapId", Field<&MapScene::m_nMapId>},
-         {"m_tMapConfig", Told<[](MapScene& scene) { return scene.m_tMapConfig->source; }>},
-         {"mapSize", Told<[](MapScene& scene) {
+         {"m_tMapConfig", ReadOnlyField<[](MapScene& scene) { return scene.m_tMapConfig->source; }>},
+         {"mapSize", ReadOnlyField<[](MapScene& scene) {
               return Table::New(
                   {{"width", scene.m_tMapConfig->width}, {"height", scene.m_tMapConfig->height}});
           }>},
@@ -62,50 +62,52 @@ const script::Methods* MapScene::ScriptMethods() const {
          // The camera.
          {"MAP_SCALE", Field<[] { return usualScale; }>},
          {"initAnima", Field<&MapScene::initAnima>},
-         {"m_curViewPort", Told<[](MapScene& scene) { return scene.camera->Current(); }>},
-         {"SetCameraViewPort", On<[](MapScene& scene, const CameraViewPort& place, bool clamp) {
+         {"m_curViewPort", ReadOnlyField<[](MapScene& scene) { return scene.camera->Current(); }>},
+         {"SetCameraViewPort", ScriptMethod<[](MapScene& scene, const CameraViewPort& place, bool clamp) {
               scene.camera->SetCameraViewPort(place, clamp);
           }>},
-         {"FixPos", On<[](MapScene& scene, Table place) {  // corrects the script's own table
+         {"FixPos", ScriptMethod<[](MapScene& scene, Table place) {  // corrects the script's own table
               place.Set("pos", script::PointTable(scene.camera->FixPos(CameraViewPort::From(place)).pos));
               return place;
           }>},
-         {"MoveCameraViewPort",
-          On<[](MapScene& scene, const CameraViewPort& place, std::function<void()> done, bool animated) {
+         {"MoveCameraViewPort", ScriptMethod<[](MapScene& scene, const CameraViewPort& place,
+                                                std::function<void()> done, bool animated) {
               scene.camera->MoveCameraViewPort(place, std::move(done), animated);
           }>},
-         {"startAutoScroll", On<[](MapScene& scene, Vec2 way, double seconds) {
+         {"startAutoScroll", ScriptMethod<[](MapScene& scene, Vec2 way, double seconds) {
               CameraViewPort goal = scene.camera->Current();
               goal.pos += way;
               scene.camera->StartAutoScroll(goal, seconds);
           }>},
-         {"startAutoScale", On<[](MapScene& scene, float more, double seconds) {
+         {"startAutoScale", ScriptMethod<[](MapScene& scene, float more, double seconds) {
               CameraViewPort goal = scene.camera->Current();
               goal.scale += more;
               scene.camera->StartAutoScroll(goal, seconds);
           }>},
-         {"startInertiaScroll", On<[](MapScene& scene) { scene.camera->startInertiaScroll(); }>},
+         {"startInertiaScroll", ScriptMethod<[](MapScene& scene) { scene.camera->startInertiaScroll(); }>},
          {"startBounceBackIfNeeded",
-          On<[](MapScene& scene) { return scene.camera->startBounceBackIfNeeded(); }>},
-         {"isOutOfBoundary", On<[](MapScene& scene, int edges, bool wantsFix, const Table& viewPort) {
+          ScriptMethod<[](MapScene& scene) { return scene.camera->startBounceBackIfNeeded(); }>},
+         {"isOutOfBoundary",
+          ScriptMethod<[](MapScene& scene, int edges, bool wantsFix, const Table& viewPort) {
               return scene.camera->IsOutside(edges, {.left = 4, .right = 8, .top = 1, .bottom = 2}, wantsFix,
                                              viewPort);
           }>},
          {"ShowCursor", Method<&MapScene::ShowCursor>},
          {"HideCursor", Method<&MapScene::HideCursor>},
 
-         // Ways to its buildings.
+         // Leading the player to the map's buildings.
          {"SetPlayerTarget", Method<&MapScene::SetPlayerTarget>},
-         {"GetPlayerTarget",
-          On<[](MapScene& scene) { return PointOrNil(scene.m_groundLayer->sprPlayer->m_playerTarget); }>},
+         {"GetPlayerTarget", ScriptMethod<[](MapScene& scene) {
+              return PointOrNil(scene.m_groundLayer->sprPlayer->m_playerTarget);
+          }>},
          {"OpenBuildingHint", Method<&MapScene::OpenBuildingHint>},
-         {"gotoBuilding", On<[](MapScene& scene, int64_t building, const Table& words) {
+         {"gotoBuilding", ScriptMethod<[](MapScene& scene, int64_t building, const Table& words) {
               std::vector<Value> filling;  // values for the placeholders of words[1], a source text
               for (int i = 2; i <= words.Length(); ++i) filling.push_back(words[i]);
               scene.gotoBuilding(building, words ? localization.Say(words.Text(1), filling) : "");
           }>},
-         {"LeadTo", On<[](MapScene& scene, int64_t place) {
-              scene.gotoBuilding(discovery::WayTo(scene.m_nMapId, place), "");
+         {"LeadTo", ScriptMethod<[](MapScene& scene, int64_t place) {
+              scene.gotoBuilding(discovery::FirstPlaceToTake(scene.m_nMapId, place), "");
           }>},
          {"areaPosToId", Method<[](int x, int y) { return int64_t{x} << 16 | y; }>}},
         ViewBase::ScriptMethods()};
@@ -114,42 +116,42 @@ const script::Methods* MapScene::ScriptMethods() const {
 
 const script::Methods* GroundLayer::ScriptMethods() const {
     static const script::Methods methods{
-        {{"mapScene", Told<[](GroundLayer& ground) { return Value(ground.scene.Self()); }>},
-         {"upGroundNode", Told<[](GroundLayer& ground) { return ground.scene.upGroundNode; }>},
-         {"downGroundNode", Told<[](GroundLayer& ground) { return ground.scene.downGroundNode; }>},
+        {{"mapScene", ReadOnlyField<[](GroundLayer& ground) { return Value(ground.scene.Self()); }>},
+         {"upGroundNode", ReadOnlyField<[](GroundLayer& ground) { return ground.scene.upGroundNode; }>},
+         {"downGroundNode", ReadOnlyField<[](GroundLayer& ground) { return ground.scene.downGroundNode; }>},
          {"m_tTreasure", Field<&GroundLayer::m_tTreasure>},
-         {"GetObstacleZOrder", On<[](GroundLayer& ground, const Table& thing, float line) {
+         {"GetObstacleZOrder", ScriptMethod<[](GroundLayer& ground, const Table& thing, float line) {
               return DrawingOrder::Of(thing).At(ground.GetSize().height, line);
           }>},
 
          // Visible objects.
-         {"m_tBuilding", Told<[](GroundLayer& ground) {
+         {"m_tBuilding", ReadOnlyField<[](GroundLayer& ground) {
               Table shown = Table::New();
               for (const auto& [id, building] : ground.buildings_)
                   shown.Set(std::to_string(id), building->Self());
               return shown;
           }>},
          {"CheckBuildings", Method<&GroundLayer::CheckBuildings>},
-         {"GetBuildingProperty", On<[](GroundLayer& ground, int64_t id) {
+         {"GetBuildingProperty", ScriptMethod<[](GroundLayer& ground, int64_t id) {
               const Table places = ground.scene.m_tMapConfig->source.Sub("build");
               return ground.GetBuildingProperty(id) ? places[std::to_string(id)] : Value();
           }>},
-         {"OpenBuildingHint", On<[](GroundLayer& ground, int64_t id, const Function& opened) {
+         {"OpenBuildingHint", ScriptMethod<[](GroundLayer& ground, int64_t id, const Function& opened) {
               return ground.OpenBuildingHint(id, TellOpened(opened));
           }>},
 
          // The player.
          {"sprPlayer", Field<&GroundLayer::sprPlayer>},
-         {"playerMoving", Told<[](GroundLayer& ground) { return ground.sprPlayer->IsWalking(); }>},
+         {"playerMoving", ReadOnlyField<[](GroundLayer& ground) { return ground.sprPlayer->IsWalking(); }>},
          {"ResetPlayerPos", Method<&GroundLayer::ResetPlayerPos>},
-         {"movePlayerTo", On<[](GroundLayer& ground, Vec2 place, std::function<void()> arrived,
-                                const std::string& cursor, const Value&, int64_t building) {
+         {"movePlayerTo", ScriptMethod<[](GroundLayer& ground, Vec2 place, std::function<void()> arrived,
+                                          const std::string& cursor, const Value&, int64_t building) {
               ground.movePlayerTo(place, std::move(arrived), cursor.empty() ? nullptr : cursor.c_str(),
                                   building);
           }>},
          {"SetPlayerTarget", Method<&GroundLayer::SetPlayerTarget>},
          {"GetPlayerTarget",
-          On<[](GroundLayer& ground) { return PointOrNil(ground.sprPlayer->m_playerTarget); }>}},
+          ScriptMethod<[](GroundLayer& ground) { return PointOrNil(ground.sprPlayer->m_playerTarget); }>}},
         Node::ScriptMethods()};
     return &methods;
 }
@@ -166,13 +168,13 @@ const script::Methods* PlayerNode::ScriptMethods() const {
 const script::Methods* Building::ScriptMethods() const {
     static const script::Methods methods{
         {{"tmplId", Field<&Building::tmplId>},
-         {"OpenHint", On<[](Building& building, const Function& opened, bool noCamera) {
+         {"OpenHint", ScriptMethod<[](Building& building, const Function& opened, bool noCamera) {
               building.OpenHint(TellOpened(opened), noCamera);
           }>},
          {"UpdateDisplay", Method<&Building::UpdateDisplay>},
          {"UpdateTitle", Method<&Building::UpdateTitle>},
          {"GetTitleIconPos",
-          On<[](Building& building) { return script::PointTable(building.GetTitleIconPos()); }>},
+          ScriptMethod<[](Building& building) { return script::PointTable(building.GetTitleIconPos()); }>},
          {"PlayOccupyEffect", Method<&Building::PlayOccupyEffect>}},
         Node::ScriptMethods()};
     return &methods;

@@ -37,13 +37,13 @@ void PlayerNode::StartBlink(MapNewsList::Blink blink) {
     blink_.emplace(*this);
     for (const auto& hero : teamNodes_) Play(*hero, Vanishing());
     Play(*this, Vanishing(), [this] {
-        PlaceAnew();
+        MoveToBlinkTarget();
         scene_.Camera().MoveCameraViewPort({Position(), scene_.Camera().Settled().scale},
                                            Tied([this] { Appear(); }), true);
     });
 }
 
-void PlayerNode::PlaceAnew() {
+void PlayerNode::MoveToBlinkTarget() {
     const auto point = std::exchange(blinkTo_, {});
     if (!point) return;
     StorePosition(*point);
@@ -62,7 +62,7 @@ void PlayerNode::EndBlink() {
     StopActions();
     SetOpacity(255);
     if (!overBlink_) return;
-    PlaceAnew();  // in case a panel has interrupted the animation before the marker was moved
+    MoveToBlinkTarget();  // in case a panel has interrupted the animation before the marker was moved
     overBlink_.reset();
     blink_.reset();
     if (auto call = std::exchange(blinkCallBack_, nullptr)) call();

@@ -109,7 +109,7 @@ void PlayerNode::Walk(double elapsed) {
         figure_.Turn(direction_, stance_);
         StorePosition(place);
         SetNodePosition(place);
-        Train().Pass(place, direction_);
+        Train().AddToTrail(place, direction_);
         MoveTrain();
         if (cameraFollow) FollowWithCamera();
         sinceSync_ += elapsed;
@@ -150,7 +150,7 @@ void PlayerNode::FollowWithCamera() {
 
 void PlayerNode::assembleTrain(bool clear) {
     if (clear) Train().Clear();
-    Train().Pass(Position(), direction_);
+    Train().AddToTrail(Position(), direction_);
     MoveTrain();
 }
 

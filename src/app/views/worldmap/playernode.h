@@ -41,7 +41,7 @@ class PlayerNode final : public engine::Node {
     void PointAtTarget();
 
     void StartBlink(MapNewsList::Blink blink);
-    void PlaceAnew();
+    void MoveToBlinkTarget();
     void Appear();
     void EndBlink();
 
@@ -60,6 +60,6 @@ class PlayerNode final : public engine::Node {
     std::optional<int64_t> overBlink_;  // server time at which an unfinished move is completed
     std::optional<engine::Vec2> blinkTo_;  // empty once the marker stands there
     std::function<void()> blinkCallBack_;
-    std::optional<TakenScreen> blink_;
+    std::optional<ScreenLock> blink_;
     engine::NodePtr arrow_;
 };

@@ -4,7 +4,7 @@
 #include "app/controls/hastytap.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/controls/sliderbar.h"
 #include "app/controls/usedup.h"
 #include "app/views/base/features.h"
@@ -52,7 +52,7 @@ class UIBootCamp final : public ViewBase {
             if (IsHastyTap()) return;
             if (!OneRecord("player")) return printInfo("Can't find player data!!");
             if (amount->Amount() * price > Coins()) return printInfo("Not Enough Money!!");
-            UsesUp("player");
+            ExpectRecordChange("player");
             AskServer(MSG_TAG::Building_BootCampBuy, {building, amount->Amount()});
         });
         for (const char* button : {"button_close", "button_cancel"})

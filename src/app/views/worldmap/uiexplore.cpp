@@ -20,7 +20,7 @@ using namespace engine;
 
 namespace {
 
-// Masks may be drawn smaller than the map.
+// Returns the scale at which a mask covers its map, since masks may be drawn smaller than the map.
 float MaskScale(const std::string& picture, const std::string& mask) {
     const auto width = [](const std::string& name) { return ThePictures().Get("icon/" + name)->size.width; };
     return width(picture + landEnding) / std::max(1.f, width(mask + ".png"));
@@ -33,7 +33,8 @@ struct Slot : Scope {
     Member<Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"};
 };
 
-// One map at a time: held regions are in colour, the rest is grey, and each place has a chest to claim.
+// Shows what the player holds, one map at a time: held regions are in colour, the rest is grey, and each
+// place has a chest to claim.
 class UIExplore final : public ViewBase {
     Member<Node> ndRoot{*this, "ndRoot"}, ndBox{*this, "ndBox"}, ndshow{*this, "ndshow"},
         boxtitle{*this, "boxtitle"}, ndBoxBonus{*this, "ndBoxBonus"}, lbgetbox{*this, "lbgetbox"};

@@ -12,7 +12,7 @@ class UIExploreHint final : public HintBase {
     Member<Node> nodeDrop{*this, "nodeDrop"};
 
     void onCreate(CallArgs args) override {  // args: building id
-        // Reports a missing building.
+        // GetBuildingTmpl() logs an error if there is no such building.
         const script::Table building = Buildings().GetBuildingTmpl(args[0].Int());
         if (!building) return;
         constexpr float row = 42;

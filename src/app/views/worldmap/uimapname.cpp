@@ -15,9 +15,10 @@ class UIMapName final : public ViewBase {
         lbName->SetText(GetDesc(args[0].Text()));
         engine::Node& scene = *engine::TheEngine().RunningScene();
         SetPosition(scene.GetSize().width / 2, scene.GetSize().height / 2);
-        Attach<GuidesLookPast>();
+        Attach<IgnoredByGuides>();
         scene.AddChild(Self(), 2);
-        HoldScreen(*this, Turn::Line, Turn::Line);  // messages would float over the name
+        HoldScreen(*this, ScreenPriority::Announcement,
+                   ScreenPriority::Announcement);  // messages would float over the name
         engine::Timeline::Of(*getResourceNode()).PlayWith("", {{"playend", [this] { RemoveFromParent(); }}});
     }
 };

@@ -110,8 +110,8 @@ struct Trigger final : EffectKind {
         if (grade && unit.grade != *grade) return false;
         if (subtype && unit.type != *subtype) return false;
         if (hasUnitlv) {
-            const bool fits =
-                unitlv.IsFunction() ? unitlv.Ask(unit.level, level).Truth() : unit.level == unitlv.Number();
+            const bool fits = unitlv.IsFunction() ? unitlv.TryCall(unit.level, level).Truth()
+                                                  : unit.level == unitlv.Number();
             if (!fits) return false;
         }
         CombatSoldier* soldier = unit.AsSoldier();
@@ -126,7 +126,7 @@ struct Trigger final : EffectKind {
     script::Table Save(BuffOwner& owner, BuffOwner& source) const {
         if (saveParams.empty()) return {};
         script::Table saved = script::Table::New();
-        for (const auto& [name, formula] : saveParams) saved.Set(name, formula.Ask(owner, source));
+        for (const auto& [name, formula] : saveParams) saved.Set(name, formula.TryCall(owner, source));
         return saved;
     }
 };

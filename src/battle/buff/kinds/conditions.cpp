@@ -8,7 +8,7 @@
 namespace battle {
 namespace {
 
-// The condition applies while at least one effect holds it.
+// A condition that applies while at least one effect holds it.
 struct Counter final : EffectKind {
     int Conditions::* count;
     int owners;  // mask of BUFF_OWNER

@@ -55,12 +55,14 @@ class Modifier : public EffectKind {
 
   protected:
     virtual bool Takes(const BuffOwner& owner) const { return owner.m_nType != BUFF_OWNER::GRID; }
-    // Returns no value when the effect can't act now. Sets `counts` to false to remove the entry.
+    // Returns the rate that the effect adds, or no value when it can't act now. Sets `counts` to false if the
+    // entry must be removed from the table.
     virtual std::optional<double> Rate(BuffEffect& effect, bool& counts) const = 0;
     virtual void Leave(BuffEffect&, CorrectionList&) const {}
     virtual void Prepare(BuffEffect&, Correction&) const {}
 
-    // Reuses the existing record, so that units which took it over in a strike see the changes.
+    // Returns the effect's entry with the new rate. Changes the existing entry if there is one, so that units
+    // which took it over in a strike see the new rate.
     CorrectionPtr Write(BuffEffect& effect, CorrectionList& list, double rate) const {
         CorrectionPtr entry = list.Find(effect.m_tTmpl->tmplid);
         if (!entry) {
@@ -92,7 +94,8 @@ struct DamageCorrect final : Modifier {
     }
 };
 
-// The enemy is only known while a strike is computed.
+// Returns true and reports an error when the owner has no enemy. The enemy is only known while a strike is
+// computed.
 bool MissesEnemy(const BuffOwner& owner) {
     if (owner.enemy) return false;
     printMismatch("BuffHandle.BUFFDEFINES.DMG_BY_RANGE can be trigger at damage calculate process.");

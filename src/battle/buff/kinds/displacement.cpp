@@ -47,7 +47,8 @@ struct Collide final : EffectKind {
             push > 0 ? get_direction(from.m_tCoord, to.m_tCoord) : get_direction(to.m_tCoord, from.m_tCoord);
         if (direction == 0) return false;
 
-        // One step more than the power. Stacks on the way are ignored.
+        // Finds the tile at a distance of the push plus one step from the source. Stacks on the way are
+        // ignored.
         const HexTile* end = &from;
         for (double steps = std::abs(push) + 1; steps >= 1; --steps) {
             const HexTile* next = map.Tile(hex_neighbor(end->m_tCoord, direction));

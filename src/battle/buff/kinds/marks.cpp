@@ -40,10 +40,10 @@ struct Mark final : EffectKind {
 };
 
 // States that make the stack choose a new target.
-struct Turned final : EffectKind {
+struct Retarget final : EffectKind {
     int Conditions::* count;
     bool survivesDeath;
-    Turned(int Conditions::* count, bool survivesDeath) : count(count), survivesDeath(survivesDeath) {}
+    Retarget(int Conditions::* count, bool survivesDeath) : count(count), survivesDeath(survivesDeath) {}
 
     bool Run(BuffEffect& effect, TRIG_TYPE when) const override {
         CombatSoldier* owner = effect.m_tOwner->AsSoldier();
@@ -104,8 +104,8 @@ struct PlagueDiffuse final : EffectKind {
 }  // namespace
 
 KindPtr MakeMark(const KindParams& params) { return std::make_unique<Mark>(params); }
-KindPtr MakeConfuse(const KindParams&) { return std::make_unique<Turned>(&Conditions::CONFUSED, false); }
-KindPtr MakeDecay(const KindParams&) { return std::make_unique<Turned>(&Conditions::DECAY, true); }
+KindPtr MakeConfuse(const KindParams&) { return std::make_unique<Retarget>(&Conditions::CONFUSED, false); }
+KindPtr MakeDecay(const KindParams&) { return std::make_unique<Retarget>(&Conditions::DECAY, true); }
 KindPtr MakeSPParamsRef(const KindParams& params) { return std::make_unique<SPParamsRef>(params); }
 KindPtr MakeShackles(const KindParams&) { return std::make_unique<Shackles>(); }
 KindPtr MakeRefuseAction(const KindParams&) { return std::make_unique<RefuseAction>(); }

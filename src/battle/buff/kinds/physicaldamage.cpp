@@ -125,11 +125,12 @@ struct NormalDamage final : EffectKind {
             damage -= heal;
         }
         EndStrike(attacker, target);
-        EarnCounter(attacker, target, damage);
+        RollCounterAttack(attacker, target, damage);
     }
 
-    // A target that survives next to its attacker may counter at its next chance to act.
-    static void EarnCounter(CombatSoldier& attacker, CombatSoldier& target, double damage) {
+    // Draws whether the target counters the attack. A target that survives next to its attacker may counter
+    // at its next chance to act.
+    static void RollCounterAttack(CombatSoldier& attacker, CombatSoldier& target, double damage) {
         const std::optional<ChanceTimes>& counter = target.m_tSPCondition.COUNTER;
         if (!counter || target.CanBeKill(damage)) return;
         const std::optional<int> distance = Distance(attacker, target);

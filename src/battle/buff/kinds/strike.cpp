@@ -13,7 +13,7 @@ namespace {
 
 double Round(double value) { return std::floor(value + 0.5); }
 
-// 0 against 0 counts as equal strength.
+// Returns the ratio of attack to defence, within 0.25 to 4. 0 against 0 counts as equal strength.
 double StrengthRatio(double attack, double defence) {
     if (attack == 0 && defence == 0) return 1;
     return std::clamp(attack / defence, 0.25, 4.0);

@@ -61,8 +61,8 @@ struct Summon final : EffectKind {
         const int tmplid = drawn == 0 ? owner.tmplid : drawn;
         const double count = Count(effect);
         if (!(count > 0)) {
-            // Not written to the battle's log, and not an error that closes the connection: a share of a
-            // single soldier can round down to 0.
+            // A share of a single soldier can round down to 0. This is only reported as a bug, outside the
+            // battle's log, because an error would close the connection.
             base::ReportBug(
                 base::Format("summon count less than 0, effect template id:%d", effect.m_tTmpl->tmplid));
             return false;

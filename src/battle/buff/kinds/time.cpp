@@ -82,7 +82,7 @@ struct ChangeSkillCold final : EffectKind {
     }
 };
 
-// The skill runs on its own timers, in parallel to what the owner is doing.
+// Uses a skill at once. It runs on its own timers, in parallel to what the owner is doing.
 struct SkillUse final : EffectKind {
     int skillId;
     explicit SkillUse(const KindParams& params) : skillId(params.Int("skillId")) {}
@@ -92,7 +92,7 @@ struct SkillUse final : EffectKind {
         if (when != TRIG_TYPE::EFFECT || (!owner.AsSoldier() && !owner.AsHero())) return false;
         const auto tmpl = owner.field->GetSoldierSkillTmpl(skillId);
         if (!tmpl) return false;
-        if (const auto skill = CombatSkill::Create(tmpl, owner, 1)) skill->RunUsage();
+        if (const auto skill = CombatSkill::Create(tmpl, owner, 1)) skill->StartParallelUse();
         return true;
     }
 };

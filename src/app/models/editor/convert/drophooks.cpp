@@ -11,8 +11,8 @@ using script::Table;
 
 namespace {
 
-// Each folder's tables are read once in a conversion. A step whose folder has none
-// uses those that were read last.
+// Drop tables by their folder. Each folder is read once in a conversion. A step whose folder has no drop
+// tables uses those that were read last.
 std::map<std::string, DropTemplates> sharedDrops;
 const DropTemplates* dropsBefore = nullptr;
 
@@ -40,7 +40,7 @@ using FindDrop = std::function<Table(int64_t id)>;
 void PutLists(const Table& rows, const std::vector<Column>& columns, const FindDrop& find) {
     std::vector<std::string> ids;
     for (const Column& column : columns) ids.emplace_back(column.id);
-    NeedColumns(rows, {}, ids);
+    CheckColumns(rows, {}, ids);
     ForRows(rows, [&](const Table& row) {
         for (const Column& column : columns) PutList(row, column, find(IdIn(row, column.id)));
     });
@@ -53,7 +53,7 @@ DivideHook Shared(std::vector<Column> columns) {
     };
 }
 
-// Reads the current drop tables again and keeps their order.
+// Returns a hook that reads the drop tables again at each call, and keeps the order in which they list drops.
 DivideHook Fresh(std::vector<Column> columns) {
     return [columns = std::move(columns)](const Table& rows, const std::string& folder) {
         const DropTemplates drops(folder);
@@ -63,7 +63,7 @@ DivideHook Fresh(std::vector<Column> columns) {
 
 void Chests(const Table& rows, const std::string& folder) {
     const DropTemplates& drops = SharedDrops(folder);
-    NeedColumns(rows, {}, {"type", "param"});
+    CheckColumns(rows, {}, {"type", "param"});
     ForRows(rows, [&](const Table& item) {
         if (IdIn(item, "type") == ItemManager::Tp_Treasure)
             PutList(item, {"param", "dropList", "itemtmpl treasure param"}, drops.Drop(IdIn(item, "param")));
@@ -74,7 +74,7 @@ void Offices(const Table& rows, const std::string& folder) {
     constexpr Column day{"dropId", "dropList", "country work reward"},
         season{"seasonDropId", "seasonDropList", "country work season reward"};
     const DropTemplates& drops = SharedDrops(folder);
-    NeedColumns(rows, {}, {"work"});
+    CheckColumns(rows, {}, {"work"});
     ForRows(rows, [&](const Table& country) {
         for (const Table& work : country.Sub("work").Rows())
             for (const Column& column : {day, season})
@@ -98,7 +98,7 @@ script::Value AnyColumn(const script::Value& data, const Table& parameters) {
     if (table.Length() == 0) {
         put(table);
     } else {
-        NeedColumns(table, {}, {id});
+        CheckColumns(table, {}, {id});
         ForRows(table, put);
     }
     return data;

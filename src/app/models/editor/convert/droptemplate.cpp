@@ -18,7 +18,7 @@ void ReadRows(const std::string& file, const std::vector<std::string>& needed,
               const std::vector<std::string>& others, const std::function<void(script::Table row)>& use) {
     const script::Table rows = NeedDataFile(file);
     WithPlaces(file, [&] {
-        NeedColumns(rows, needed, others);
+        CheckColumns(rows, needed, others);
         ForRows(rows, use);
     });
 }

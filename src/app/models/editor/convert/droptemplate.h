@@ -10,8 +10,8 @@ class DropTemplates {
   public:
     explicit DropTemplates(const std::string& folder);  // reads "dropgroup.lua" and "dropitem.lua"
 
-    // The possible drops, each {type, param, amount, randamount, const}; `const`: certain. An empty handle if
-    // there is no such drop.
+    // Return the possible items of a drop, each as {type, param, amount, randamount, const}; `const` means
+    // that the item is certain. Return an empty handle if there is no such drop.
     script::Table Drop(int64_t id) const;  // sorted by type, param and amount
     script::Table DropInOrder(int64_t id) const;
 

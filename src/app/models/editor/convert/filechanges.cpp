@@ -58,7 +58,7 @@ std::string FileChanges::DataFileOf(const std::string& path) const {
     return file == dataFiles_.end() || file->second.empty() ? path : file->second;
 }
 
-// Removes old files last, since the disk may be full.
+// Writes the new files, then removes the old ones. This order matters because the disk may be full.
 void FileChanges::Apply() const {
     for (const auto& [path, text] : written_)
         if (!base::Files::WritePath(path, text)) throw script::Error("can't write " + path);

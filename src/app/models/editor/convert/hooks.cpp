@@ -38,6 +38,6 @@ script::Value RunDataFile(const std::string& path) {
 script::Table NeedDataFile(const std::string& path) {
     const script::Table data = RunDataFile(path).AsTable();
     if (!data) throw script::Error("no data in " + path);
-    WithPlaces(path, [&] { NeedValues(data); });
+    WithPlaces(path, [&] { CheckCells(data); });
     return data;
 }

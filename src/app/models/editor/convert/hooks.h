@@ -31,5 +31,5 @@ void ForgetTaskChapters();
 
 // Runs a data file and returns its rows or its single record. A missing file gives nil.
 script::Value RunDataFile(const std::string& path);
-// The same for a file that must exist and whose cells must be valid.
+// Runs a data file and returns its rows. Throws if the file doesn't exist or has invalid cells.
 script::Table NeedDataFile(const std::string& path);

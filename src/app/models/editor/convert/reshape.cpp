@@ -42,7 +42,7 @@ Value Concat(const Value& data, const Table& parameters) {
             index.Sub(AsKey(row[key])).Set(AsKey(row[subKey]), CopyWithout(row, {key, subKey}));
         });
     });
-    NeedColumns(data.AsTable(), {}, {column});
+    CheckColumns(data.AsTable(), {}, {column});
     ForRows(data.AsTable(), [&](Table row) {
         const Value wanted = row[column];
         if (wanted.IsNil()) return;
@@ -135,7 +135,7 @@ std::map<int64_t, Table> CountChapters(const std::string& relations, const std::
     const std::string relation = relations + "/task/taskchapterrelation.lua";
     const Table rows = NeedDataFile(relation);
     WithPlaces(relation, [&] {
-        NeedColumns(rows, {"id", "chapterId"});
+        CheckColumns(rows, {"id", "chapterId"});
         ForRows(rows, [&](const Table& row) { chapters[IdIn(row, "id")] = IdIn(row, "chapterId"); });
     });
     for (const auto& [task, former] : before)
@@ -155,7 +155,7 @@ std::map<int64_t, Table> CountChapters(const std::string& relations, const std::
     return counts;
 }
 
-// Counted once in a conversion.
+// Results of CountChapters by task, which are computed once in a conversion.
 std::map<int64_t, Table>& ChapterCounts() {
     static std::map<int64_t, Table> counts;
     return counts;

@@ -70,8 +70,8 @@ bool IsSlipOf(std::string wanted, std::string found) {
 
 }  // namespace
 
-void NeedColumns(const Table& rows, const std::vector<std::string>& needed,
-                 const std::vector<std::string>& others) {
+void CheckColumns(const Table& rows, const std::vector<std::string>& needed,
+                  const std::vector<std::string>& others) {
     std::set<std::string> columns;
     for (const Table& row : rows.Rows())
         for (const script::Entry& cell : row.Entries()) columns.insert(cell.key.Text());
@@ -111,7 +111,7 @@ bool IsNumberWithGaps(std::string text) {
 
 }  // namespace
 
-void NeedValues(const Table& rows) {
+void CheckCells(const Table& rows) {
     static const std::set<std::string> faults{"#DIV/0!", "#N/A",  "#NAME?", "#NULL!",
                                               "#NUM!",   "#REF!", "#VALUE!"};
     struct Column {

@@ -9,7 +9,7 @@
 // An error in one row of a table; the table's file isn't known yet.
 struct RowFault : script::Error {
     RowFault(const script::Value& row, const std::string& text) : Error(text), row(row) {}
-    script::Value row;  // its key; 0 is the header line
+    script::Value row;  // the row's key; 0 is the header line
 };
 
 // Calls `use` for each row, optionally with its key. Errors become RowFaults.
@@ -29,16 +29,16 @@ void ForRows(const script::Table& rows, const Use& use) {
 // The number in a cell, 0 if the cell is empty. Throws for anything else; IdIn accepts only whole numbers.
 double NumberIn(const script::Table& row, const std::string& column);
 int64_t IdIn(const script::Table& row, const std::string& column);
-// The same for a cell that must not be empty.
+// Return the number in a cell, like NumberIn and IdIn, but throw if the cell is empty.
 double NeedNumber(const script::Table& row, const std::string& column);
 int64_t NeedId(const script::Table& row, const std::string& column);
 
 // Throws if no row has a column of `needed`, or if a column of `others` has a slightly different name.
-void NeedColumns(const script::Table& rows, const std::vector<std::string>& needed,
-                 const std::vector<std::string>& others = {});
-// Throws for a formula that has failed, and for a number with gaps ("200 000") among
-// numbers, since it is a text.
-void NeedValues(const script::Table& rows);
+void CheckColumns(const script::Table& rows, const std::vector<std::string>& needed,
+                  const std::vector<std::string>& others = {});
+// Throws if a cell contains a formula's error, or a number with spaces ("200 000") in a column of numbers,
+// since that is a text.
+void CheckCells(const script::Table& rows);
 
 // Runs a function that reads the rows of this data file. A RowFault becomes an error that names workbook,
 // sheet and line. The file returns these as a second value after its rows: {book, sheet, lines = {of the

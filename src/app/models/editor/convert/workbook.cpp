@@ -46,7 +46,7 @@ class Archive {
     zip_t* zip_;
 };
 
-// The text is either plain or split into runs with different formats.
+// Returns the text of an element. It is either plain or split into runs with different formats.
 std::string TextOf(const pugi::xml_node& node) {
     std::string text = node.child("t").text().get();
     for (const pugi::xml_node& run : node.children("r")) text += run.child("t").text().get();

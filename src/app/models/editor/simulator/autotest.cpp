@@ -53,7 +53,7 @@ class Progress {
 
 }  // namespace
 
-Steps TestAllPairs(std::function<void(const std::string&)> show) {
+LongTask TestAllPairs(std::function<void(const std::string&)> show) {
     CombatSimulator& simulator = Simulator();
     TestTeams teams;
     KeptTables tables;
@@ -75,14 +75,14 @@ Steps TestAllPairs(std::function<void(const std::string&)> show) {
             uint32_t seed = Seed();
             double start = base::TheClock().Processor();
             bool isPrepared = false;
-            bool isGood = CombatSimulator::Succeeds([&] {
+            bool isGood = CombatSimulator::RunAndReport([&] {
                 simulator.Prepare({team(attacker)}, {team(defender)});
                 isPrepared = true;
                 simulator.Fight(seed);
             });
             if (!isGood || !EndsInTime(*simulator.m_tField)) {
                 printInfo("find combat error seed %d", seed);
-                if (isPrepared) CombatSimulator::Succeeds([&] { simulator.Replay(); });
+                if (isPrepared) CombatSimulator::RunAndReport([&] { simulator.Replay(); });
                 show(base::Format("combat index %d find error seed %d", done, seed));
                 co_return;
             }

@@ -88,7 +88,7 @@ Records Combinations(const Table& start, const std::vector<Records>& lists) {
     return all;
 }
 
-Steps Select(Run& run, std::string label, const Table& rule, Records& records) {
+LongTask Select(Run& run, std::string label, const Table& rule, Records& records) {
     Records teams;
     for (const Table& record : records) {
         teams.push_back(Table::New());
@@ -104,11 +104,11 @@ Steps Select(Run& run, std::string label, const Table& rule, Records& records) {
     records = best;
 }
 
-Steps RunStage(Run& run, Table stage, std::string label, Records& records);
+LongTask RunStage(Run& run, Table stage, std::string label, Records& records);
 
 // Combines a group with all results of the stages below it.
-Steps CombineGroup(Run& run, Table stage, std::string label, std::string place, Value group,
-                   Records& records) {
+LongTask CombineGroup(Run& run, Table stage, std::string label, std::string place, Value group,
+                      Records& records) {
     std::string tag = stage.Text("tag");
     Table below = stage.Sub("subIter");
     std::vector<Records> lists;
@@ -126,7 +126,7 @@ Steps CombineGroup(Run& run, Table stage, std::string label, std::string place, 
     records.insert(records.end(), combined.begin(), combined.end());
 }
 
-Steps RunStage(Run& run, Table stage, std::string label, Records& records) {
+LongTask RunStage(Run& run, Table stage, std::string label, Records& records) {
     std::string tag = stage.Text("tag");
     Table pool = run.file.Sub(tag);
     if (!pool) throw script::Error(base::Format("balancecheck.lua has no list {%s}", tag));
@@ -185,7 +185,7 @@ Things getGroupList(const Things& items, const Value& spec) {
     return rule ? ThingsOf(rule.Func("resFunc")(Table::List(groups), whole).AsTable()) : groups;
 }
 
-Steps CheckBalance(ShowStandings show) {
+LongTask CheckBalance(ShowStandings show) {
     Run run{.file = ReadWorkFile("balancecheck.lua"), .show = std::move(show)};
     ResolveAll(run.file);
     Table stages = run.file.Sub("teamIter");

@@ -3,14 +3,16 @@
 //     {heros = {ids}, soldiers = {ids}, herotalents = {ids}, heroskills = {ids}, heroequips = {{ids}, ...},
 //      teamIter = {{tag = "heros", selectAmt = 3, subIter = {{tag = "soldiers", groupAmt = 5}}}}}
 //
-// A stage takes the elements of the list that its `tag` names, or groups of `groupAmt` elements. `filter`
-// (choices so far, element) and `groupFilter` exclude some of them. With `subIter` each one is combined with
-// all results of further stages. Of the resulting teams, the best `selectAmt` are kept after a tournament
-// with grades of `gradeAmt` teams. `subIter` may have the same fields, for the combinations of one group.
+// `teamIter` and `subIter` are lists of stages. A stage goes through the list that its `tag` names: through
+// single elements or, with `groupAmt`, through all groups of that many elements. The functions `filter` and
+// `groupFilter` get the choices so far and an element or group, and can exclude it. The stages in `subIter`
+// run for each remaining element or group, and their results are combined with it. With `selectAmt`, a
+// tournament in grades of `gradeAmt` teams then keeps that many of the stage's teams. A `subIter` can have
+// `selectAmt` and `gradeAmt`, too: they limit the combinations of a single element or group.
 #pragma once
 #include "app/models/editor/simulator/tournament.h"
 
-Steps CheckBalance(ShowStandings show);
+LongTask CheckBalance(ShowStandings show);
 
 // All combinations of `spec` elements, in the order of the list. As a table, `spec` has `groupAmt`, and the
 // functions `initFunc` and `resFunc`, which change the list before and the groups afterwards.

@@ -46,7 +46,7 @@ battle::TeamInfoPtr BalanceTeam(const Table& team) { return Info(team, balanceLe
 
 battle::RESULT tryCombat(const battle::TeamInfoPtr& attack, const battle::TeamInfoPtr& defence) {
     CombatSimulator& simulator = Simulator();
-    bool isGood = CombatSimulator::Succeeds([&] {
+    bool isGood = CombatSimulator::RunAndReport([&] {
         simulator.Prepare({attack}, {defence});
         simulator.Fight(CombatSimulator::RandomSeed(mostSeeds));
     });

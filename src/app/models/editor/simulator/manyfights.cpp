@@ -9,9 +9,10 @@ using script::Table;
 
 namespace {
 
-constexpr int mostWins = 1000;  // some teams never lose
+constexpr int mostWins = 1000;  // ends the count, since some teams never lose
 
-using Survivors = std::map<std::pair<int64_t, double>, double>;  // by soldier type and place
+// Number of survivors by soldier type and place.
+using Survivors = std::map<std::pair<int64_t, double>, double>;
 
 // The team with only these soldiers, or the unchanged team if there are none.
 Table Remaining(const Table& team, const Survivors& survivors) {
@@ -47,7 +48,7 @@ Survivors After(const battle::CombatTeam& team) {
 
 }  // namespace
 
-Steps TallyFights() {
+LongTask TallyFights() {
     CombatSimulator& simulator = Simulator();
     std::map<int, int> tally;
     double amount = simulator.settings.Number("m_sAmount");
@@ -67,7 +68,7 @@ Steps TallyFights() {
         printInfo("mult combat result %d amount %d/%d", result, count, static_cast<int>(amount));
 }
 
-Steps CountWinsInARow() {
+LongTask CountWinsInARow() {
     CombatSimulator& simulator = Simulator();
     KeptTables tables;
     Table team = simulator.Team("m_sAtkArmy");

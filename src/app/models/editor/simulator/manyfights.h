@@ -1,6 +1,7 @@
 // Runs many fights between the simulator's armies and prints the results.
 #pragma once
-#include "app/models/editor/simulator/steps.h"
+#include "app/models/editor/simulator/longtask.h"
 
-Steps TallyFights();      // how often each result occurs
-Steps CountWinsInARow();  // consecutive wins of the attacking team, which continues with its survivors only
+LongTask TallyFights();      // how often each result occurs
+LongTask
+CountWinsInARow();  // consecutive wins of the attacking team, which continues with its survivors only

@@ -92,7 +92,7 @@ std::string Load(const ResItem& item) {
 
 }  // namespace
 
-Steps CheckCombatResources(std::function<void(const std::string&)> show) {
+LongTask CheckCombatResources(std::function<void(const std::string&)> show) {
     show("start check res ......");
     co_await Pause();
     ArtList art;

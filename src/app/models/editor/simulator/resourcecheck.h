@@ -2,7 +2,7 @@
 #include <functional>
 #include <string>
 
-#include "app/models/editor/simulator/steps.h"
+#include "app/models/editor/simulator/longtask.h"
 
 // Loads all art that battles need for the work folder's templates, and shows what is missing.
-Steps CheckCombatResources(std::function<void(const std::string& status)> show);
+LongTask CheckCombatResources(std::function<void(const std::string& status)> show);

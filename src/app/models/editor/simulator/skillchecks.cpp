@@ -21,7 +21,7 @@ using script::Table;
 
 namespace {
 
-constexpr int64_t baseSkill = -1;  // used instead of a star
+constexpr int64_t baseSkill = -1;  // key of the base skill; the keys of other skills are stars
 
 struct SkillCheckEntry {
     int64_t skId = 0;
@@ -64,9 +64,9 @@ std::vector<double> NumbersIn(std::string text, double level) {
     return numbers;
 }
 
-// Descriptions have their own wording and contain more than the generated text of the effects.
-// They must contain all numbers of that text, each of which may stand for several effects. A limit
-// for repetitions may be missing.
+// Whether the skill's description agrees with `effect`, the text that was generated from the skill's effects.
+// Descriptions have their own wording and contain more. They must contain all numbers of the generated text,
+// but one number can stand for several effects. A limit for repetitions may be missing.
 bool SkillCheckEntry::Agrees(const std::string& effect) const {
     static const std::regex limit(R"(\(最多叠加\d+次\))");
     const bool tellsLimit = cfgEftDesc.find("最多") != std::string::npos;

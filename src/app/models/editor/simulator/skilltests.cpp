@@ -17,8 +17,8 @@ namespace {
 constexpr uint32_t testSeed = 1000000;
 constexpr int heroSkillPlace = 256;
 
-using Lines = std::map<std::string, std::string>;  // by number
-using Report = std::map<std::string, Lines>;       // by "template_skill"
+using Lines = std::map<std::string, std::string>;  // lines of a fight's log by their number
+using Report = std::map<std::string, Lines>;  // logs of the fights by "template_skill"
 
 Table Team(const char* setting, bool heroKeepsSkills) {
     Table team = Simulator().Team(setting);
@@ -89,7 +89,7 @@ std::string Name(int64_t tmpl, int64_t skill) { return std::to_string(tmpl) + "_
 
 }  // namespace
 
-Steps TestSoldierSkills() {
+LongTask TestSoldierSkills() {
     KeptTables tables;
     Report report;
     int star = static_cast<int>(Team("m_sAtkArmy", true).Sub("soldiers").Sub(1).Sub("info").Int("star"));
@@ -102,7 +102,7 @@ Steps TestSoldierSkills() {
     Write(soldierTestFile, report);
 }
 
-Steps TestHeroSkills() {
+LongTask TestHeroSkills() {
     KeptTables tables;
     Report report;
     std::vector<Table> skills;
@@ -110,7 +110,7 @@ Steps TestHeroSkills() {
         if (Table skill = Skills().GetSkillTmpl(id); skill.Int("type") == 0 && skill.Int("book") > 0)
             skills.push_back(skill);
     for (int64_t hero : WorkTemplates("heros")) {
-        // The following heroes test this hero's talents, too.
+        // Adds the hero's talents to the tested skills. The following heroes test them, too.
         for (const auto& [place, talent] : Heroes().GetHeroTemplate(hero).Sub("talent").Entries())
             if (int64_t id = talent.AsTable().Int("skill"))
                 if (Table skill = Skills().GetSkillTmpl(id); skill.Int("type") == 0) skills.push_back(skill);

@@ -21,7 +21,8 @@ constexpr int soldierStarStep = 2, soldierStars = 3;
 constexpr int thirds = 3;
 constexpr int stacks = 5, skillSlots = 4;
 
-// The number of rows in a table without gaps. Each lookup reads a file, so this makes only a few.
+// Returns the number of rows in a table without gaps. Each lookup reads a file, so the number is found with
+// only a few lookups.
 template <class Row>
 int Rows(const Row& row) {
     int known = 0, beyond = 1;

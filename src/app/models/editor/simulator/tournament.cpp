@@ -88,8 +88,8 @@ std::string teamSummary(const Table& team) {
     return text;
 }
 
-Steps doCombatSelect(std::string label, std::vector<Table> teams, int gradeAmt, ShowStandings show,
-                     std::vector<size_t>& order) {
+LongTask doCombatSelect(std::string label, std::vector<Table> teams, int gradeAmt, ShowStandings show,
+                        std::vector<size_t>& order) {
     std::vector<Grade> grades = Grades(teams, static_cast<size_t>(std::max(1, gradeAmt)));
     bool isFirst = true;
     for (size_t round = 0; !grades.empty() && round <= 2 * grades.size(); ++round) {

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "app/models/editor/simulator/steps.h"
+#include "app/models/editor/simulator/longtask.h"
 #include "script/value.h"
 
 // Shows the standings after each grade. Each page replaces the previous one, but the first page of a
@@ -19,5 +19,5 @@ constexpr int usualGrade = 6;
 std::string teamSummary(const script::Table& team);
 
 // `order` gets the teams' indices in the list, the strongest team first.
-Steps doCombatSelect(std::string label, std::vector<script::Table> teams, int gradeAmt, ShowStandings show,
-                     std::vector<size_t>& order);
+LongTask doCombatSelect(std::string label, std::vector<script::Table> teams, int gradeAmt, ShowStandings show,
+                        std::vector<size_t>& order);

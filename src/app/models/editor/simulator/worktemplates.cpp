@@ -23,7 +23,7 @@ std::vector<int64_t> WorkTemplates(const std::string& kind) {
 
 script::Table ReadWorkFile(const std::string& name) {
     TheEditor();               // adds its folders to the search paths
-    base::TheFiles().Purge();  // the file may be new
+    base::TheFiles().ForgetFoundPaths();  // the file may be new
     if (script::Table file = Serialize.ReadFile(name).AsTable()) return file;
     throw script::Error(base::Format("can't read %s", name));
 }

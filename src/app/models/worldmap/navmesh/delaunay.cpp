@@ -47,8 +47,8 @@ class Growth {
                             [&](const Line2D& other) { return line_equal(other, edge); });
     }
 
-    // The far side of a new edge still has to be filled, unless another triangle already borders
-    // on it or the edge is a border.
+    // Adds an edge of a new triangle to the open ones, whose far side still needs a triangle. An edge that
+    // already has two triangles, or that is part of the border, isn't open.
     void Open(const Line2D& edge) {
         if (Find(borders_, edge) != borders_.end()) return;
         sides_.push_back(edge);
@@ -71,8 +71,8 @@ class Growth {
         return borders_[outer_ - 1];
     }
 
-    // The sides of triangles count as well: if several corners are on one circle, each
-    // edge might prefer another one.
+    // Whether the straight line between two corners crosses neither a border nor a triangle. The triangles
+    // are necessary for this: if several corners are on one circle, each edge might prefer another one.
     bool SeesEachOther(Vector2f a, Vector2f b) const {
         const auto isBetween = [&](const Line2D& line) {
             const Crossing crossing = line_intersection({a, b}, line);

@@ -10,8 +10,8 @@
 #include "app/models/worldmap/navmesh/delaunay.h"
 #include "script/value.h"
 
-// Triangles in the format of the map tools: {vertices, triangles, {a, b, side of a, side of b}
-// for each pair of neighbours}.
+// Converts triangles to the format of the map tools: {vertices, triangles, {a, b, side of a, side of b} for
+// each pair of neighbours}.
 script::Table NavMeshOf(const std::vector<shapes::Triangle>& triangles);
 
 class NavMesh {
@@ -55,7 +55,8 @@ class NavMesh {
     explicit NavMesh(std::string mapId);
 
     std::optional<Path> FindPath(Point start, Point end, double lengthLimit = 0);
-    // Replaces the next portals by the triangles behind them. If that fails, the path ends there.
+    // Returns the next straight leg of the path. Replaces the portals on it by the triangles behind them. If
+    // that fails, the path ends there.
     Leg FindNextWayPoint(Point point, size_t node, Path& path);
 
     Node* GetNodeByPoint(Point point);
@@ -69,7 +70,7 @@ class NavMesh {
     bool IsNodeOpen(const Node& node);
     std::vector<Node*> BuildNodePath(Node& start, Node& end, bool inSquare);
     bool Refine(Path& path, size_t node);
-    std::optional<shapes::Line2D> Portal(const Path& path, size_t from) const;
+    std::optional<shapes::Line2D> SharedSide(const Path& path, size_t from) const;
 
     std::string mapId_;
     Point gridSize_;

@@ -16,7 +16,7 @@ double Nearest(Vector2f point, const Triangle& triangle) {
 }  // namespace
 
 // Searches from the end to the start, so that each node knows the next one on the path. A triangle with a
-// portal is entered together with the portal, which leads to portals of squares that may not be loaded.
+// portal is entered together with the portal, which leads to portals of squares that might not be loaded.
 std::vector<NavMesh::Node*> NavMesh::BuildNodePath(Node& start, Node& end, bool inSquare) {
     struct Open {
         double F;
@@ -93,7 +93,7 @@ bool NavMesh::Refine(Path& path, size_t at) {
 }
 
 // The side that this node and the next one share, in the direction that it has in the next one.
-std::optional<Line2D> NavMesh::Portal(const Path& path, size_t from) const {
+std::optional<Line2D> NavMesh::SharedSide(const Path& path, size_t from) const {
     const auto shared = triangle_is_adjacent(path.nodes[from]->triangle, path.nodes[from + 1]->triangle);
     if (!shared) return {};
     return triangle_side(path.nodes[from + 1]->triangle, shared->second);
@@ -107,14 +107,14 @@ NavMesh::Leg NavMesh::FindNextWayPoint(Point point, size_t node, Path& path) {
     };
     if (!Refine(path, node)) return endAt(node);
     if (node + 1 >= path.nodes.size()) return {path.end, path.nodes.size() - 1};
-    const auto first = Portal(path, node);
+    const auto first = SharedSide(path, node);
     if (!first) return endAt(node);
     Line2D left{point, first->b}, right{point, first->a};
     size_t leftNode = node, rightNode = node;
     for (size_t at = node + 1; at < path.nodes.size(); ++at) {
         if (!Refine(path, at)) return endAt(at);
         const bool isLast = at + 1 == path.nodes.size();
-        const auto next = isLast ? Line2D{path.end, path.end} : Portal(path, at);
+        const auto next = isLast ? Line2D{path.end, path.end} : SharedSide(path, at);
         if (!next) return endAt(at);
         if (!vec_equal(next->b, left.b)) {
             if (line_classify_point(right, next->b).pos == RIGHT) return {right.b, rightNode};

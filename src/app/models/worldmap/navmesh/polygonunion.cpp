@@ -1,4 +1,5 @@
-// The union of outlines, computed by the Clipper library. It uses integers: one unit has 2^20 of its steps.
+// The union of outlines, computed by the Clipper library. The library uses integers, so lengths are
+// multiplied by 2^20.
 #include <polyclipping/clipper.hpp>
 
 #include "app/models/worldmap/navmesh/shapes.h"

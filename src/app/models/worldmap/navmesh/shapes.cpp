@@ -53,7 +53,8 @@ bool triangle_ispointin(const Triangle& triangle, Vector2f point) {
 }
 
 std::optional<std::pair<int, int>> triangle_is_adjacent(const Triangle& a, const Triangle& b) {
-    // The sum of all indices. Minus the two shared ones it gives the remaining one.
+    // Both numbers begin with 3, the sum of the indices 0, 1 and 2. Without the indices of the two shared
+    // vertices, the index of the remaining vertex is left.
     int shared = 0, first = 3, second = 3;
     for (int i = 0; i < 3; ++i)
         for (int j = 0; j < 3; ++j)

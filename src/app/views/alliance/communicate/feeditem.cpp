@@ -8,7 +8,7 @@
 void AddLoan(FeedItems& items, const RecordPtr& loan) {
     const int64_t asked = loan->Int("borrowTime");
     if (loan->Int("lendPlayerId") == 0) {
-        if (asked > ServerTime() - aDay)
+        if (asked > ServerTime() - secondsPerDay)
             items.push_back(std::make_shared<FeedItem>(CELL_TYPE::INVEST, asked, loan));
         return;
     }

@@ -11,8 +11,8 @@ namespace {
 constexpr int fadeTag = 77105;
 constexpr double fadeSeconds = 0.23;
 
-// Newest first, with a time heading above the oldest entry and above each entry that came more than five
-// minutes after the previous one.
+// Returns the list's rows: the entries, newest first, with a time heading above the oldest entry and above
+// each entry that came more than five minutes after the previous one.
 ListRows WithTimes(FeedItems items) {
     constexpr int64_t pause = 300;
     std::stable_sort(items.begin(), items.end(),
@@ -45,7 +45,7 @@ FeedList::FeedList(Node& area, Widget& toNewest, std::function<void()> refresh,
                         .loadMore = std::move(loadMore),
                         .hideStatus = true,
                         .fromBottom = true},
-        ListRows(), true);  // assumed complete until the first Update
+        ListRows(), true);  // the list counts as complete until the first Update
     FillArea(area, list_);
     list_->OnScroll([this](ScrollView::Scrolling) { ShowButton(std::abs(list_->Offset().y) > 1); });
     toNewest_.SetVisible(false);
@@ -57,7 +57,7 @@ void FeedList::Update(FeedItems items, bool complete) {
     ListRows rows = WithTimes(std::move(items));
     const auto key = [](const script::Value& row) { return row.Need<FeedItem>().Key(); };
     if (!std::ranges::equal(rows, list_->Rows(), {}, key, key))
-        list_->ComeAnew();  // ignore taps for a moment, since rows may have moved under the finger
+        list_->MarkAsNew();  // ignore taps for a moment, since rows may have moved under the finger
     list_->Update(std::move(rows), complete);
 }
 

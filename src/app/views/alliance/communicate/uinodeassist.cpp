@@ -1,4 +1,5 @@
-// Requests from members for a team, to defend their city or to raid another one.
+// Feed entries in which a member of the alliance asks for another player's team, to defend a city or to take
+// part in a raid.
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
@@ -16,7 +17,8 @@ namespace {
 
 struct Assist {
     const char *player, *name, *title;  // fields of the invitation record
-    // `times` names the player's assists in the "raid" record, and their limit in the embassy template.
+    // `times` is the field with the number of the player's assists in the "raid" record and with their limit
+    // in the embassy template.
     const char *times, *refusal;
     int message;
 };
@@ -45,7 +47,7 @@ class UINodeAssist final : public OfferCard, public FeedCell {
     static void ChooseTeam(const RecordPtr& invitation) {
         const RecordList teams = Teams().GetIdleTeams();
         if (teams.empty()) return FloatMsg("没有空闲的队伍", false);
-        OpenFeature("raid.uiteamselect", script::Give(teams).first, [invitation](CallArgs chosen) {
+        OpenFeature("raid.uiteamselect", script::ToScript(teams).first, [invitation](CallArgs chosen) {
             AskServer(kind.message, {PlayerId(), chosen[0].Need<Record>().dataId(), invitation->dataId()});
         });
     }

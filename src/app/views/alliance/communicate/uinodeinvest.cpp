@@ -36,7 +36,7 @@ class UINodeInvest final : public OfferCard, public FeedCell {
                  .ok)
             return;
         AskServer(MSG_TAG::Country_BorrowLend, {PlayerId(), loan.Int("borrowPlayerId"), loan.dataId()},
-                  [hasCome = ComeSinceNow("playerborrow")] {
+                  [hasCome = ChangedSinceNow("playerborrow")] {
                       FloatMsg("投资成功", true);
                       AwaitRecords(hasCome, [] { OpenFeature("alliance.uip2p"); }, Meanwhile::PlayerWaits);
                   });

@@ -29,12 +29,12 @@ class UINodeRed final : public OfferCard, public FeedCell {
         btAct->SetTitle(GetDesc(own || all ? "红包记录" : "抢红包"));
         btAct->OnClick([red, canGrab = !own && !all] {
             if (!canGrab) return OpenRedRecord(red);
-            // Runs after a refusal, too: the record shows what happened to the packet. Doesn't capture
-            // `this`, because the cell may be gone by then.
+            // Shows who has grabbed how much, also if the server has refused the player's request. Doesn't
+            // capture `this`, because the cell may be gone by then.
             auto show = [red] { OpenRedRecord(red); };
             AskServer(
                 MSG_TAG::Country_RedRob, {red->dataId()},
-                [show, hasCome = ComeSinceNow("countryRedTaken")] {
+                [show, hasCome = ChangedSinceNow("countryRedTaken")] {
                     AwaitRecords(hasCome, show, Meanwhile::PlayerWaits);
                 },
                 show);

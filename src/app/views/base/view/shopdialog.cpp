@@ -6,7 +6,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/qualityutil.h"
 #include "app/controls/rowplaces.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/controls/usedplaces.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/dropwidgets.h"

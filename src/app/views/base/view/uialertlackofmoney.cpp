@@ -26,7 +26,7 @@ class UIAlertLackOfMoney final : public ViewBase {
         btnGo->SetTitle(GetDesc("立即获取钻石"));
         btnGo->OnClick([] { PopUp("activity.uipurchase"); });  // opens above this alert, which stays open
         textGo->SetVisible(!canBuy);
-        GiveWidth(*textGo);
+        EnsureWrapWidth(*textGo);
         textGo->SetText(Currencies().GetCurrencyGotoDesc(type));
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }

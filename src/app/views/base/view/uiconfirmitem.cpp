@@ -23,8 +23,8 @@ class UIConfirmItem final : public ViewBase {
     Member<Button> btnMinus{*this, "btnMinus"}, btnPlus{*this, "btnPlus"}, btnMax{*this, "btnMax"};
     Member<Slider> sliderBuy{*this, "sliderBuy"};
     Member<Button> btOk{*this, "btOk"}, btClose{*this, "btClose"};
-    // For layouts that don't stack their parts: the backgrounds, which
-    // grow with the text, and the part above it.
+    // The backgrounds, which grow with the text, and the part above the text. Layouts that stack their parts
+    // don't have these.
     Maybe<Node> bgDesc{*this, "bgDesc"}, bgImg{*this, "bgImg"}, ndTop{*this, "ndTop"};
     struct Rest {
         float text, desc, whole, top;
@@ -55,12 +55,13 @@ class UIConfirmItem final : public ViewBase {
         ndIcon->AddChild(area);
     }
 
-    // Item, function amount -> text, function -> initial amount, callback.
+    // Arguments: the item's template id, a function that returns the text for an amount, a function that
+    // returns the initial amount, callback.
     void onCreate(CallArgs args) override {
         int64_t tmplId = args[0].Int();
         script::Table item = Items().GetItemTemplate(tmplId);
         if (!item) {
-            CloseSecondaryView(*this);  // cancels opening the popup
+            CloseSecondaryView(*this);  // cancels the opening of this popup
             return printMismatch("item tmpl %d not exist", tmplId);
         }
         SetIcon(*ndIcon, "item/" + item.Text("icon"), {.async = false});

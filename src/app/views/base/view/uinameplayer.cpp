@@ -28,7 +28,7 @@ std::string RandomName() {
     script::Table lists = Config("name/name");
     std::string name;
     for (int i = 1; script::Table parts = lists.Sub("name_" + std::to_string(i)); ++i)
-        if (int count = parts.Length()) name += parts.Text(base::Between(1, count));
+        if (int count = parts.Length()) name += parts.Text(base::RandomBetween(1, count));
     return name;
 }
 
@@ -87,7 +87,8 @@ class UIPlayerName final : public ViewBase {
         return cause.empty();
     }
 
-    // Waits until the new name has arrived. Otherwise a player without a name would be asked again.
+    // Closes the dialog once the player's record has the new name. If it closed earlier, a player without a
+    // name would be asked again.
     void CloseOnceNamed(const std::string& name) {
         const auto known = [] {
             const RecordPtr player = OneRecord("player");

@@ -45,7 +45,7 @@ class MapView final : public ViewBase {
         };
         ListenTouch(std::move(listener));
         base::Guarded("map",
-                      // If the board is faulty, it can still be edited.
+                      // Logs the error of a faulty board, so that the board can still be edited.
                       [this] { Redraw(mapeditor.list.Selected()); });
     }
 

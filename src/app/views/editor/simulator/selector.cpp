@@ -35,7 +35,7 @@ class SimulatorSelector final : public ViewBase {
     }
 
     void onConfigChange() {
-        // Loads the lists that the settings refer to, for the case of a new work folder.
+        // Loads the lists that the settings refer to. In a new work folder this creates their files.
         ReadableList<MapEditor>();
         ReadableList<TeamEditor>();
         m_tProps.Show(Simulator().settings);

@@ -17,7 +17,7 @@ void ShowPages(std::vector<ConfigPage> pages, size_t number = 0) {
                         [pages = std::move(pages), number] { ShowPages(pages, number + 1); });
 }
 
-// Shows the standings of a tournament. Each page replaces the previous one.
+// Returns a function that shows the standings of a tournament. Each page replaces the previous one.
 ShowStandings Standings() {
     return [open = std::weak_ptr<TmplCheckView>()](const std::string& title, const std::string& text,
                                                    bool isFirst) mutable {

@@ -26,7 +26,7 @@ constexpr Vec2 statusPlace{100, 300};
 // this page is opened again.
 std::string status;
 std::weak_ptr<Text> statusLabel;
-std::weak_ptr<Steps> autoTest;
+std::weak_ptr<LongTask> autoTest;
 void ShowStatus(const std::string& text) {
     status = text;
     if (auto label = statusLabel.lock()) label->SetText(text);

@@ -16,7 +16,7 @@ constexpr int aboveThePage = 2;
 
 bool IsTable(const std::string& entries) {
     try {
-        // Only compiles, since the entries can contain formulas.
+        // Compiles the text without running it, since the entries can contain formulas.
         script::Compile("return {" + entries + "\n}", "entry");
         return true;
     } catch (const script::Error&) {

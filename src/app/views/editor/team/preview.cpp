@@ -105,7 +105,7 @@ class PreView final : public ViewBase {
         }
     }
 
-    // Soldiers without a skeleton are shown by their number.
+    // Returns the figure of a soldier type, or its number as text if the type has no skeleton.
     static NodePtr Figure(int64_t id) {
         const TemplateList* soldiers = ReadableList<SoldierEditor>();
         script::Table soldier = soldiers ? soldiers->Find(static_cast<double>(id)) : script::Table();

@@ -17,12 +17,13 @@ AssassinShow::AssassinShow(ViewBase& view, GateLines& lines)
       critblastNode_(view, "critblastNode") {
     view.AfterCreate([this, &view] {
         attackNode_->SetUpdate([this](double elapsed) { Step(elapsed); });
-        ListenPlayerDataChange(view, {"assasinpos"}, [this] { FollowMarks(); });
+        ListenPlayerDataChange(view, {"assasinpos"}, [this] { UpdateAssassinMarks(); });
     });
 }
 
 void AssassinShow::Step(double elapsed) {
-    // In seconds. The news of a team or of its result may arrive after that of its fight.
+    // How many seconds to wait for the records of an assassination's team and result, which may arrive after
+    // the record of its fight.
     constexpr double patience = 5;
     if (playing_) return;
     const double waited = std::exchange(waited_, 0) + elapsed;
@@ -48,7 +49,7 @@ void AssassinShow::Step(double elapsed) {
 void AssassinShow::Enter(const RecordPtr& team) {
     playing_ = true;
     shown_ = team->dataId();
-    lines_.TakeOut(team->Int("showPos"), attackNode_->Tied([this, team] {
+    lines_.RemoveAttacker(team->Int("showPos"), attackNode_->Tied([this, team] {
         assassin_ = lines_.Make(team, lines_.In(*attackNode_));
         assassin_->setDefaultAnima("attack");
         assassin_->doTeamShow([this] { playing_ = false; });
@@ -110,7 +111,7 @@ void AssassinShow::MarkOf(int64_t battleTeam) {
     if (node) node->onUpdateAssasin();
 }
 
-void AssassinShow::FollowMarks() {
+void AssassinShow::UpdateAssassinMarks() {
     std::map<int64_t, int64_t> marks;
     for (const RecordPtr& mark : AllRecords("assasinpos")) marks[mark->dataId()] = mark->Int("defDataId");
     const auto former = std::exchange(marks_, marks);

@@ -11,7 +11,7 @@ class AssassinShow {
     std::function<void()> onBlow, onEnd;
 
     int64_t Shown() const { return shown_; }  // battle team; 0: none
-    void FollowMarks();  // updates the marks of the teams that assassins have chosen
+    void UpdateAssassinMarks();  // updates the marks of the teams that assassins have chosen
 
   private:
     void Step(double elapsed);
@@ -26,8 +26,8 @@ class AssassinShow {
     GateLines::NodePtr assassin_;
     int64_t shown_ = 0;
     bool playing_ = false;
-    // Seconds without news of the first assassination, although the gate's record doesn't name its team any
-    // more.
+    // Seconds since the gate's record has stopped naming the team of the first assassination, while that
+    // team's record or result hasn't arrived.
     double waited_ = 0;
     std::map<int64_t, int64_t> marks_;  // dataId of "assasinpos" -> battle team
 };

@@ -8,11 +8,11 @@
 class GroundStrip {
   public:
     enum class Side { Both, Left, Right };
-    // Covers that side of the holder with square tiles, as far as the screen shows it. Each tile is centered
-    // on its place.
+    // Covers the ground on the given side of the holder with square tiles, as far as the screen shows it.
+    // Each tile is centered on its place.
     void Cover(engine::Node& holder, const std::string& picture, Side side);
-    // Covers it with pictures of their own size, adjacent unless `apart` is given. `anchor` is the point of
-    // the first picture that stands at the holder.
+    // Covers the ground with pictures of their own size, adjacent unless `apart` is given. `anchor` is the
+    // point of the first picture that stands at the holder.
     void CoverWithPictures(engine::Node& holder, const std::string& picture, Side side, float anchor,
                            float apart = 0);
 
@@ -23,8 +23,8 @@ class GroundStrip {
     std::optional<float> square_;
 };
 
-// The ground outside ("1006") or a village there ("1008"). A picture that was delivered for all landscapes
-// takes precedence over that of the city's landscape.
+// Returns the picture of the ground outside the wall ("1006") or of a village there ("1008"). A picture that
+// was delivered for all landscapes takes precedence over that of the city's landscape.
 std::string PictureOfLand(const char* picture, int64_t city);
 // The pictures for the city that the player is about to see. They are loaded before the battle is shown
 // (PrepareArt).
@@ -33,7 +33,8 @@ std::vector<std::string> GroundOfBattle();
 class BattleGround {
   public:
     explicit BattleGround(Scope& view);
-    // The field scrolls as far as the two lines reach. Without a wall all of it is outside.
+    // Shows the ground of a city's battle. The field can be scrolled as far as the two lines reach. Without a
+    // wall, all of it counts as outside.
     void Open(int64_t city, bool hasWall, const engine::Node& firstPlace, const engine::Node& lastPlace);
     const MapCamera& Camera() const { return *camera_; }
 

@@ -23,7 +23,7 @@ class BattleLines {
   private:
     struct Line {
         std::map<int64_t, std::shared_ptr<UIWarBattleTeam>> teams;  // by place; the team at place 1 fights
-        std::map<int64_t, double> free;  // when a place that was left can be entered
+        std::map<int64_t, double> free;  // by place: when it can be entered after a team has left it
     };
     void Advance(bool defends, bool isOpposed, bool hasWall);
     void Add(const RecordPtr& record, bool walksIn);

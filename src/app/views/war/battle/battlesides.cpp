@@ -5,7 +5,7 @@
 #include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -28,7 +28,8 @@ BattleSides::BattleSides(Scope& view)
 void BattleSides::Side::Show(const std::string& picture, int64_t country, const std::string& text,
                              int64_t left) {
     teams = left;
-    // The colour of unowned cities would be as dark as the bar's ground.
+    // The bar of an unowned city isn't tinted in the colour of such cities, which would be as dark as the
+    // bar's background.
     bar->SetTint(CountryColor(country ? country : -1));
     SetIcon(*icon, picture);
     SetIcon(*flag, "nation/flag" + std::to_string(country));

@@ -27,13 +27,14 @@ class BattleWall {
 
     struct Strength {
         double now = 0, most = 0;
-        double whole = 0;  // of the wall without bonuses; at half of it the wall looks broken
+        double whole = 0;  // full strength without bonuses; at half of it the wall looks broken
     };
     void Show(const Strength& strength);
     // Shakes the wall, then shows its new strength.
     void Hit(double amount, std::optional<double> devotion, const Strength& left);
     void Shake();
-    void Blast(const char* effect, std::function<void()> ended = nullptr);  // with a sound
+    // Shows an explosion, with its sound.
+    void Blast(const char* effect, std::function<void()> ended = nullptr);
     // Plays a shot at the wall. `arrived` runs when it hits, before the explosion.
     void Strike(std::function<void()> arrived);
     engine::Node& Root() { return *wall_; }

@@ -1,5 +1,5 @@
-// The marks of a city at which a battle is shown: its ground, its siege, and the holy event with the player's
-// score.
+// Marks on the screens of a city's battle: whether the city favours attackers or defenders, the state of the
+// siege, and the player's score in a holy city.
 #pragma once
 #include "engine/button.h"
 #include "engine/text.h"
@@ -12,7 +12,7 @@ class CityMarks {
     void Show(int64_t cityId);
 
   private:
-    // By "buffType" of the city's table row, and "status" of its record.
+    // Indexed by "buffType" of the city's table row, and by "status" of its record.
     Members<engine::Node> ndCityBuff_, ndCityStatus_;
     Maybe<engine::Node> bgDesc_;
 };

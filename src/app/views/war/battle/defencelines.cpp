@@ -70,7 +70,7 @@ void DefenceLines::Advance(const CapitalDefence& defence, bool defends) {
             line.teams.erase(place);
             line.free[place] = base::TheClock().Monotonic() + moveSeconds;
             figure->pushTeamAction([figure] { figure->doTeamDead(moveSeconds); });
-            // The team that has beaten it walks off to the end of its own line.
+            // The opposing team, which has beaten this one, walks off to the end of its own line.
             const auto winner = others.teams.find(place);
             if (standing.team->hasWithdrawn || winner == others.teams.end() || !hasOthers) continue;
             UIWarBattleTeamGuide* leaving = winner->second.figure.get();

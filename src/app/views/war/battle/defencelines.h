@@ -22,7 +22,7 @@ class DefenceLines {
     };
     struct Line {
         std::map<int64_t, Standing> teams;  // by place; the team at place 1 fights
-        std::map<int64_t, double> free;  // when a place that was left can be entered
+        std::map<int64_t, double> free;  // by place: when it can be entered after a team has left it
     };
     void Advance(const CapitalDefence& defence, bool defends);
     void Add(const CapitalDefence::TeamPtr& team);

@@ -15,7 +15,7 @@ void GateFigure::StandAtGate(const WarTeam& shown, bool defends) {
 
 void GateFigure::StartBeat(Node& on) {
     if (!callback) return;
-    const double delay = base::Between(55, 70) / 60.0;
+    const double delay = base::RandomBetween(55, 70) / 60.0;
     on.Run(Forever(Sequence({Wait(delay), Call([this] {
                                  const Vec2 place = ToWorld({});
                                  callback(place.x, place.y);

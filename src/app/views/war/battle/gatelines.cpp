@@ -29,7 +29,7 @@ GateLines::NodePtr GateLines::Make(const RecordPtr& battleTeam, Vec2 place) {
 
 void GateLines::PlaceGarrison(int64_t cityId) {
     for (script::Table& info : GarrisonOf(cityId, static_cast<size_t>(ndPosDef.Count()))) {
-        info.Set("dropkeyId", 1);  // the reward for assassinating them
+        info.Set("dropkeyId", 1);  // marks the team with the reward for assassinating it
         defTeamList.push_back(AppStatic->createViewAs<UIWarOutWardNode>("war.uiwaroutwardnode", -1, info));
         Stand(defTeamList.back(), In(ndPosDef[static_cast<int>(defTeamList.size())]));
     }
@@ -53,7 +53,7 @@ std::vector<UIWarOutWardNode*> GateLines::Throwers() const {
     return free;
 }
 
-void GateLines::TakeOut(int64_t showPos, std::function<void()> ended) {
+void GateLines::RemoveAttacker(int64_t showPos, std::function<void()> ended) {
     if (const auto node = teamViewMap.extract(showPos))
         node.mapped()->doTeamDead(std::move(ended));
     else if (ended)
@@ -74,7 +74,7 @@ void GateLines::Update(int64_t cityId, int64_t hidden) {
         const auto team = teams.find(showPos);
         const UIWarOutWardNode* shown = Attacker(showPos);
         if (shown && (team == teams.end() || team->second->dataId() != shown->BattleTeam()))
-            TakeOut(showPos, nullptr);
+            RemoveAttacker(showPos, nullptr);
         if (team != teams.end() && !Attacker(showPos)) {
             teamViewMap[showPos] = Make(team->second, PlaceOf(showPos));
             teamViewMap[showPos]->doTeamShow();

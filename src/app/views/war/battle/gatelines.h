@@ -19,8 +19,9 @@ class GateLines {
 
     UIWarOutWardNode* Attacker(int64_t showPos) const;
     // Lets the team at this place disappear. `ended` runs at once if the place is empty.
-    void TakeOut(int64_t showPos, std::function<void()> ended);
-    std::vector<UIWarOutWardNode*> Throwers() const;  // attackers that no assassin has chosen
+    void RemoveAttacker(int64_t showPos, std::function<void()> ended);
+    // The attackers that throw stones: those that no assassin has chosen.
+    std::vector<UIWarOutWardNode*> Throwers() const;
     UIWarOutWardNode* FirstDefender() const {
         return defTeamList.empty() ? nullptr : defTeamList.front().get();
     }

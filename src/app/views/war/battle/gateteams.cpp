@@ -13,14 +13,14 @@ RecordPtr Battler(const Record& army) {
     return OneRecord("warbattleteam", {{"armyPlayerId", PlayerId()}, {"teamId", army.Int("teamId")}});
 }
 
-std::string Standing(const Record& army) {
+std::string StatusAtGate(const Record& army) {
     const RecordPtr battler = Battler(army);
     return !battler ? "队列中" : battler->Int("showPos") == 1 ? "战斗中" : "等待战斗中";
 }
 
 }  // namespace
 
-bool AsksByItself(int64_t battleId, bool unknown) {
+bool RequestsAutomatically(int64_t battleId, bool unknown) {
     const RecordPtr choice =
         OneRecord("warcityIsAuto", {{"battleId", battleId}, {"joinPlayerId", PlayerId()}});
     return choice ? choice->Int("isAuto") == 1 : unknown;
@@ -33,7 +33,7 @@ void GateTeams::Show(int64_t cityId, int64_t battleId) {
 }
 
 void GateTeams::Fill(const RecordList& teams) {
-    ShowOwnTeams<GatePanel>(team_, cityId_, teams, Standing,
+    ShowOwnTeams<GatePanel>(team_, cityId_, teams, StatusAtGate,
                             [this](GatePanel& panel, const OwnTeam& own) { OfferRequest(panel, own); });
 }
 
@@ -41,7 +41,7 @@ void GateTeams::OfferRequest(GatePanel& panel, const OwnTeam& own) {
     const bool waits = own.army && own.arrival == 0 && Battler(*own.army);
     const int64_t cold = waits ? own.army->Int("gateColdTime") : 0;
     const bool isCold = cold > ServerTime();
-    const bool mayAsk = waits && !AsksByItself(battleId_, false) && own.army->Int("isInQueue") == 0;
+    const bool mayAsk = waits && !RequestsAutomatically(battleId_, false) && own.army->Int("isInQueue") == 0;
     panel.attackNode->SetVisible(isCold || mayAsk);
     panel.attackText->SetVisible(!isCold);
     panel.cdText->SetVisible(isCold);

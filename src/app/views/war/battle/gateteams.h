@@ -24,6 +24,6 @@ class GateTeams {
     Members<GatePanel> team_;
 };
 
-// Whether the player's teams request this automatically. Returns `unknown` until the player has made a
-// choice.
-bool AsksByItself(int64_t battleId, bool unknown);
+// Whether the player's waiting teams request automatically to join the fight. Returns `unknown` until the
+// player has made a choice.
+bool RequestsAutomatically(int64_t battleId, bool unknown);

@@ -19,14 +19,16 @@ void ShowBattleResult(const engine::Node& screen, RecordPtr& held, int64_t defen
         if (const ViewPtr open = FindSceneView("war.uiwarresult")) CloseSecondaryView(*open);
         OpenFeature("war.uiwarresult", battle, [] { ViewStack.openBottom(); }, defender);
     });
-    // Its result is only shown if the city's owner has stayed.
+    // The result of a gate's battle is only shown if the city has kept its owner, so there is no new owner to
+    // wait for.
     const bool isGates = battle->tag() == "warcitygatebattle";
-    const auto isTold = [isGates, id = battle->Int("cityId")] {
+    const auto isResultKnown = [isGates, id = battle->Int("cityId")] {
         const RecordPtr city = War().City(id);
         const auto isNext = [id](const char* tag) { return OneRecord(tag, {{"cityId", id}}) != nullptr; };
         return isGates || !city || city->Int("status") == CityStage::Peace || isNext("warcitybattle") ||
                isNext("warcitygatebattle");
     };
     // The battle's end also brings rewards and ranks, so this runs after the messages that have arrived.
-    NetWork::getInstance()->RunLast([isTold, show] { AwaitRecords(isTold, show, Meanwhile::PlayerWaits); });
+    NetWork::getInstance()->RunAfterMessages(
+        [isResultKnown, show] { AwaitRecords(isResultKnown, show, Meanwhile::PlayerWaits); });
 }

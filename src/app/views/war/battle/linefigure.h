@@ -1,5 +1,5 @@
-// A team of a battle inside a city: with its engines, the reward for beating it, its losses and its number of
-// consecutive wins.
+// A team of a battle inside a city: with its chariots, the reward for beating it, its losses and its number
+// of consecutive wins.
 #pragma once
 #include "app/views/war/battle/actingfigure.h"
 #include "engine/loadingbar.h"

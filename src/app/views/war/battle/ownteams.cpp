@@ -13,13 +13,13 @@
 #include "rules/war/marches.h"
 #include "base/mismatch.h"
 
-static void HideSpare(const TeamPanel& panel) {
+static void HideUnusedButtons(const TeamPanel& panel) {
     for (const auto* part : {&panel.btRetreat, &panel.imgAdd, &panel.matchText})
         if (*part) (*part)->SetVisible(false);
 }
 
 void TeamPanel::Show(const Record& team, const std::string& status, int64_t arrival) {
-    HideSpare(*this);
+    HideUnusedButtons(*this);
     lbStatus->SetVisible(true);
     lbStatus->SetText(GetDesc(status));
     imgTimeStatus->SetVisible(true);
@@ -33,7 +33,7 @@ void TeamPanel::Show(const Record& team, const std::string& status, int64_t arri
 }
 
 void TeamPanel::Clear() {
-    HideSpare(*this);
+    HideUnusedButtons(*this);
     for (engine::Node* part : {&*lyTime, &*imgTimeStatus, &*bgTired}) part->SetVisible(false);
     lbStatus->SetVisible(false);
     StopTimeCountDown(*lbTime);

@@ -33,7 +33,8 @@ struct OwnTeam {
     std::string status;
     int64_t arrival = 0;
 };
-// `standing` describes what an army does that isn't marching. It returns "" if the army isn't here.
+// Returns what the player's team does at the city. `standing` returns the status of an army that is in the
+// city and isn't marching, or "" if the army takes no part in the battle.
 OwnTeam OwnTeamAt(int64_t cityId, const RecordPtr& team,
                   const std::function<std::string(const Record& army)>& standing);
 

@@ -5,7 +5,7 @@
 #include "app/controls/app.h"
 #include "app/controls/binding.h"
 #include "app/controls/layoutlook.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/battle/devotion.h"
 #include "app/views/war/country/rewardslots.h"

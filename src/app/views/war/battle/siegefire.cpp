@@ -26,9 +26,9 @@ void PlayAt(Node& layer, const char* effect, Vec2 place, std::function<void()> t
 void SiegeFire::Throw() {
     const std::vector<UIWarOutWardNode*> throwers = lines_.Throwers();
     if (throwers.empty() || blast_.Count() < 2) return;
-    const UIWarOutWardNode& thrower = *base::OneOf(throwers);
-    const int point = base::Between(1, static_cast<int>(blast_.Count()) - 1);
-    const float share = base::Between(0.f, 1.f);
+    const UIWarOutWardNode& thrower = *base::RandomElement(throwers);
+    const int point = base::RandomBetween(1, static_cast<int>(blast_.Count()) - 1);
+    const float share = base::RandomBetween(0.f, 1.f);
     const Vec2 from = thrower.Position() + Vec2{hand, hand}, above = lines_.In(blast_[point]);
     const Vec2 to = above + (lines_.In(blast_[point + 1]) - above) * share;
     Node& layer = *thrower.Parent();

@@ -26,7 +26,7 @@ void TeamCard::Show(const RecordPtr& team) {
     Root().SetOpacity(255);
     const script::Table hero = Heroes().GetHeroTemplate(team->Int("heroTmplId"));
     SetHeroImageQuality(*imgQuality, static_cast<int>(hero.Int("quality", 1)));
-    SetIcon(*ndIcon, HeroIcon(hero.Text("icon")));
+    SetIcon(*ndIcon, HeroHeadIcon(hero.Text("icon")));
     imgCha->SetVisible(false);
     ShowHeroStars(*this, team->Int("heroStar"));
     lbName->SetText(GetDesc(hero.Text("name")));

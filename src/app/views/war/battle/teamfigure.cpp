@@ -5,7 +5,7 @@
 #include "app/controls/markup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
@@ -48,7 +48,7 @@ void TeamFigure::Stand(const WarTeam& shown, bool defends, const char* attackLay
     const std::string country = team.countryId ? War().GetHomePlaceName(team.countryId) : GetDesc("黑暗守军");
     lbcityName->SetText(GetDesc("[{1}]", CheckLongString(country, 1, "")));
     lbHeroName->SetText((team.isShadow ? GetDesc("幻影") : "") + team.name);
-    GiveWay(*lbHeroName, *lbcityName);
+    AvoidOverlap(*lbHeroName, *lbcityName);
     const bool isFriend = team.IsFriend();
     lbHeroName->SetSignalColor(isFriend ? friendNameColor : others);
     lbcityName->SetSignalColor(isFriend ? friendCountryColor : others);

@@ -35,7 +35,8 @@ class TeamFigure : public ViewBase {
     std::string heroSkPath, defaultAnima = "idle";
 };
 
-// With 1 the part isn't mirrored. The size that the layout gives it is kept.
+// Turns a part of the layout to the right (`side` 1) or mirrors it to the left (-1). Its size in the layout
+// is kept.
 void Mirror(engine::Node& part, float side);
 // The skeleton with this name, or the folder's default one ("0").
 std::string SkeletonOr0(const std::string& folder, const std::string& name);

@@ -41,7 +41,7 @@ void Replay(int64_t result, const TqrNetMsg& reply) {
     Combats().callback = goOn;
 }
 
-// `answer` gets whether a battle follows.
+// Sends the challenge for the king's post. `answer` gets whether a battle follows.
 void Fight(ViewBase& page, const std::vector<int64_t>& teams, const script::Function& answer = {}) {
     MessageDelegate::Values values{static_cast<int64_t>(teams.size())};
     values.insert(values.end(), teams.begin(), teams.end());

@@ -10,5 +10,6 @@ std::vector<int64_t> FightingTeams();  // the player's teams with soldiers, incl
 // Challenges the king's army, for which the player picks teams first. Without a king the request is sent at
 // once.
 void ContestKing(ViewBase& page);
-// Returns the message for the player's return to the panel, and clears it.
+// Returns the message to show when the player comes back to the country's panel after the contest, and clears
+// it.
 std::string TakeContestMessage();

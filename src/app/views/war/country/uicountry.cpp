@@ -112,12 +112,12 @@ class UICountry final : public ViewBase, public RewardBar {
     void ShowGates() {
         const KeepCurrent kept(*this, [this] { ShowGates(); });
         btTab[WarTeams].SetVisible(HasWarTeams());
-        for (int number = 1; number <= UsedOf(btTab, std::size(pageViews)); ++number)
+        for (int number = 1; number <= HideUnusedPlaces(btTab, std::size(pageViews)); ++number)
             if (number != tab.GetIdx()) GrayNode(btTab[number], !IsOpen(number));
     }
     void ShowDots() {
         const KeepCurrent kept(*this, [this] { ShowDots(); });
-        for (int number = 1; number <= UsedOf(btTab, std::size(pageViews)); ++number)
+        for (int number = 1; number <= HideUnusedPlaces(btTab, std::size(pageViews)); ++number)
             ShowDot(btTab[number], HasNews(number));
     }
 
@@ -136,7 +136,7 @@ class UICountry final : public ViewBase, public RewardBar {
     }
 
     bool selectTab(int number) {  // returns whether that tab is open now
-        tab.Select(number >= 1 && number <= UsedOf(btTab, std::size(pageViews)) ? number : Mine);
+        tab.Select(number >= 1 && number <= HideUnusedPlaces(btTab, std::size(pageViews)) ? number : Mine);
         return tab.GetIdx() == number;
     }
 
@@ -151,7 +151,7 @@ class UICountry final : public ViewBase, public RewardBar {
         SetSkeletonAnima(*light, "skeleton/ui/countrytitle");
     }
 
-    // The targets of flying rewards of the war shop.
+    // Returns the screen position to which a currency from the war shop flies.
     std::optional<Vec2> GetResDestPos(int64_t type) const override {
         const char* key = CURRENCY_NAME(type);
         if (!key || !lyWarShopCurrency->IsVisible()) return {};

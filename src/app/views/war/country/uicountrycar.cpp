@@ -4,7 +4,7 @@
 #include "app/controls/dotscript.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/controls/tab.h"
 #include "app/controls/usedplaces.h"
 #include "app/views/base/currencywidgets.h"

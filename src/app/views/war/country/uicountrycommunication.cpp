@@ -67,8 +67,8 @@ class UICountryCommunicate final : public ViewBase {
         each("countryBuildingHelp", "helpTime",
              [&](const RecordPtr& request) { AddBuildingHelp(items, request); });
         each("countryBorrow", "borrowTime", [&](const RecordPtr& loan) { AddLoan(items, loan); });
-        // Chat lines that are older than all of these are left out until the server has sent everything in
-        // between.
+        // Adds the country's chat lines. Until the server has sent all entries, lines older than the oldest
+        // entry are left out: entries from the time in between may still be missing.
         constexpr int64_t channelBits = 15;
         for (const RecordPtr& line : AllRecords("talk"))
             if ((line->Int("type") & channelBits) == countryChannel &&

@@ -45,7 +45,7 @@ class UICountryExchequer final : public ViewBase {
 
     static std::shared_ptr<ListView> AddList(Node& area, const char* cellView, float width,
                                              bool fromBottom = false) {
-        const Size cell = getCustomCellSize(area, {width, GiveSize(area).height});
+        const Size cell = getCustomCellSize(area, {width, EnsureSize(area).height});
         return ::AddList(area,
                          {.make = InMiddleOf(cell, [cellView] { return AppStatic->createView(cellView); }),
                           .cellSize = cell,
@@ -57,7 +57,7 @@ class UICountryExchequer final : public ViewBase {
     void ShowStock() {
         const KeepCurrent kept(*this, [this] { ShowStock(); });
         ListRows rows;
-        int64_t newDay = 0;  // when the first of today's incomes becomes yesterday's
+        int64_t newDay = 0;  // time when the first of today's incomes becomes yesterday's
         for (const CountryresourceMgr::Resource& resource : Treasury().getResourceList()) {
             rows.emplace_back(resource.tmpl);
             const int64_t end = resource.data ? resource.data->Int("dailyTime") : 0;

@@ -23,7 +23,7 @@ class UICountryExchequerAward final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // args: city
         city = args[0].Int();
-        GiveWidth(*lbDesc);
+        EnsureWrapWidth(*lbDesc);
         lbDesc->SetText(GetDesc("countryresource_award_desc"));
         Refresh();
     }

@@ -43,8 +43,8 @@ int64_t ShowRunningInspires(Node& area) {
     for (const RecordPtr& inspire : AllRecords("warCountryInspire"))
         if (ServerTime() < inspire->Int("endTime")) running.push_back(inspire);
     SortBy(running, "endTime");
-    const Size size = GiveSize(area), cell = getCustomCellSize(area, {40, size.height});
-    // A few of them are centered.
+    const Size size = EnsureSize(area), cell = getCustomCellSize(area, {40, size.height});
+    // If there are only a few inspirations, the list is narrower than the area and centered in it.
     const float used = std::min(size.width, cell.width * static_cast<float>(running.size()));
     auto& list = area.Attach<InspireList>().list;
     if (!list) {

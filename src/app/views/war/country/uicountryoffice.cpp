@@ -91,7 +91,7 @@ class UICountryOffice final : public ViewBase {
         for (int i = 1; i <= lyOfficial.Count(); ++i) {
             const RecordPtr& official = officers[i + 1];
             lyOfficial[i].lbName->SetText(official ? official->Text("playerName") : GetDesc("空缺"));
-            SetIcon(*lyOfficial[i].ndIcon, official ? HeroIcon(HeroOf(*official).Text("icon")) : "");
+            SetIcon(*lyOfficial[i].ndIcon, official ? HeroHeadIcon(HeroOf(*official).Text("icon")) : "");
             lyOfficial[i].btAppoint->SetVisible(isKing);
         }
         lyTerm->SetVisible(isKing);

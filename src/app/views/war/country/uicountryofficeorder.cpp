@@ -40,7 +40,7 @@ class UICountryOfficeOrder final : public ViewBase {
         btSign->OnClick([this] {
             if (IsHastyTap()) return;
             AskToSign();
-            BringsUnseen();  // a second tap would remove the mark
+            ExpectNewContent();  // a second tap would remove the mark
         });
         btAssemble->OnClick([this] { Assemble(); });
         if (btInspire) {

@@ -41,7 +41,7 @@ const ViewClass warCountryRankNodeView{
 
 void ShowCountryRanking(Node& area, float cellWidth, const char* cellView) {
     const RecordList countries = RankedCountries();
-    const Size room = GiveSize(area), cell{cellWidth, room.height};
+    const Size room = EnsureSize(area), cell{cellWidth, room.height};
     const auto middle = New<Node>();
     middle->SetSize({std::min(room.width, cellWidth * static_cast<float>(countries.size())), room.height});
     area.AddChild(middle);

@@ -30,7 +30,7 @@ std::string LastOnline(int64_t time) {
     constexpr int64_t hour = 3600;
     if (time == 0) return GetDesc("在线");
     int64_t elapsed = ServerTime() - time;
-    if (elapsed >= aDay) return GetDesc("{1}天前", elapsed / aDay);
+    if (elapsed >= secondsPerDay) return GetDesc("{1}天前", elapsed / secondsPerDay);
     return GetDesc("{1}小时前", std::max<int64_t>(1, (elapsed + hour - 1) / hour));
 }
 
@@ -78,7 +78,8 @@ class UICountryUnion final : public ViewBase {
         Redraw();
     }
 
-    // The texts depend on the layout: a newer one explains by itself what a war team is good for.
+    // Fills the texts that explain war teams. A newer layout has texts of its own that explain what a war
+    // team is good for.
     void Explain() {
         const auto hint = [this](const char* first, const char* second) {
             SetHintString(*btHint, GetDesc(first) + "\n" + GetDesc(second), *btHint, HintSide::Down, 480);

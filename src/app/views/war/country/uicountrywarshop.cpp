@@ -8,7 +8,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/controls/qualityutil.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
 #include "app/controls/usedplaces.h"

@@ -17,7 +17,7 @@ using script::Table;
 
 namespace {
 
-// Uses the quality colours of the shop.
+// Shows the goods on backgrounds in the quality colours of the shop.
 void ShowGoods(const Members<RewardSlot>& slots, const std::vector<Table>& rows) {
     ShowInPlaces(slots, rows, [](RewardSlot& slot, const Table& row) {
         const Table tmpl = Shops().GetShopItemTmplate(row.Int("shopItemId"));

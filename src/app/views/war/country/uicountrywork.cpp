@@ -6,7 +6,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/controls/tab.h"
 #include "app/controls/usedplaces.h"
 #include "app/views/base/features.h"
@@ -56,7 +56,7 @@ struct Card : Scope {
         SetIcon(*ndIcon, "nation/noble" + title.Text("icon", std::to_string(id)));
         const char* grants[] = {"citypowernum", "privatebuildlvlimit", "chariotlvlimit", "heroshadowamount",
                                 "resourcetake"};
-        for (int i = 1; i <= UsedOf(lyGrant, std::size(grants)); ++i)
+        for (int i = 1; i <= HideUnusedPlaces(lyGrant, std::size(grants)); ++i)
             SetLocalString(*lyGrant[i].lbValue, title.Int(grants[i - 1]));
         Table season = War().GetWarCampaignTmpl();
         lyGrant[5].Root().SetVisible(season && season.Int("countryResGrpId") > 0);
@@ -90,7 +90,7 @@ class UICountryWork final : public ViewBase {
         if (!joiner) return;
         lbCountry->SetText(War().GetHomePlaceName(joiner->Int("countryId")));
         SetLocalString(*lbLevel, country ? country->Int("level") : 0);
-        GiveWay(*lbLevel, *lbCountry);
+        AvoidOverlap(*lbLevel, *lbCountry);
         ShowDevotion(*lyDevote, *lbDevote);
 
         int64_t id = joiner->Int("workId");

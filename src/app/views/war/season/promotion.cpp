@@ -8,7 +8,7 @@
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 
-bool HasRisen() {
+bool HasChosenPromotion() {
     const RecordPtr profile = CampaignMapMgr::Info();
     return profile && profile->Int("warLevelUpReward") > profile->Int("warLevel");
 }
@@ -18,7 +18,7 @@ void SetUpPromotion(ViewBase& view, engine::Button& button, const SeasonScore& s
     const int64_t lordLevel = season.level.Int("playerMaxLevel"),
                   players = season.level.Int("openPlayerAmount");
     std::string refusal;
-    if (HasRisen())
+    if (HasChosenPromotion())
         refusal = season.nextOpen ? GetDesc("您已晋级,请等待下个赛季开始")
                                   : GetDesc("赛季结束后,晋级人数达到{1}人后,会自动晋级", players);
     else if (NeedPlayer()->Int("level") < lordLevel)
@@ -34,7 +34,7 @@ void SetUpPromotion(ViewBase& view, engine::Button& button, const SeasonScore& s
         auto rise = [&view] {
             AskServer(view, MSG_TAG::WarCam_UpgradeWarLevel, {}, [] { FloatMsg("晋级成功", true); });
         };
-        // The dialog centers the text, so the leading blanks go.
+        // The dialog centers the text itself, so the leading blanks are removed.
         Confirm({.text = question.substr(question.find_first_not_of(' ')),
                  .ok = view.Tied(rise),
                  .okTitle = GetDesc("确定"),

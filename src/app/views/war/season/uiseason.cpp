@@ -42,7 +42,8 @@ class UISeason final : public ViewBase {
             tab.AddTabButton(btTab[slot]);  // including tabs without a page
         tab.startAutoTabView(*this, *ndTabView, pages);
         tab.Select(static_cast<int>(args[0].Int(1)));
-        // The limited hero's page is opened from other screens.
+        // Hides the tab that has no page, and the tab of the limited hero, whose page is opened from other
+        // screens.
         constexpr int withoutPage = 5, limitedHero = 8;
         for (int slot : {withoutPage, limitedHero})
             if (btTab.Has(slot)) btTab[slot].SetVisible(false);

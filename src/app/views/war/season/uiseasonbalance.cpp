@@ -50,7 +50,7 @@ class UISeasonBalance final : public ViewBase {
         const NodePtr block = LoadLayout("ui/campaign_battle/nation_season_target_4.csb");
         for (const char* part : {"lyScore", "lyRanks", "btCountryRank", "btDevoteRank"})
             if (const NodePtr other = page.Find(part)) other->RemoveFromParent();
-        for (const char* part : {"lbTime", "btInfo"})  // if both have one, the block's is used
+        for (const char* part : {"lbTime", "btInfo"})  // if both layouts have the part, the block's is used
             if (const NodePtr other = page.Find(part); other && block->Find(part)) other->RemoveFromParent();
         PutInto(PartOf(page, "ndStage"), block);
         BindLayout();
@@ -100,7 +100,7 @@ class UISeasonBalance final : public ViewBase {
                                          : std::vector<Table>();
         SharePage(!rewards.empty());
         if (rewards.empty()) return;
-        bool promoted = HasRisen();
+        bool promoted = HasChosenPromotion();
         int64_t maximum = season.maximum ? season.maximum : season.score;
         lbScore->SetText(std::to_string(season.score));
         lbEnd->SetText(std::to_string(maximum));
@@ -112,7 +112,7 @@ class UISeasonBalance final : public ViewBase {
                        "晋级后，可获得当前晋级奖励，但会继续停留在本赛季知道晋级人数达到{2}人");
     }
 
-    // Without a promotion the cards extend to the bottom.
+    // Shows or hides the promotion. Without it, the cards with the rewards extend to the bottom.
     void SharePage(bool hasPromotion) {
         constexpr float gap = 8;
         lyPromotion->SetVisible(hasPromotion);
@@ -151,7 +151,7 @@ class UISeasonBalance final : public ViewBase {
                                             : GetDesc("赛季结束后,晋级人数达到{1}人后,会自动晋级",
                                                       season.level.Int("openPlayerAmount")));
         constexpr float gap = 20;
-        for (Node& icon : imgNext) StandBehind(icon, *lbNext, gap);
+        for (Node& icon : imgNext) PlaceAfter(icon, *lbNext, gap);
     }
 };
 

@@ -3,7 +3,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
 #include <algorithm>
-#include "app/controls/saycolors.h"
+#include "app/controls/signalcolors.h"
 #include "app/controls/usedplaces.h"
 #include "engine/text.h"
 #include "rules/war/campaignmapmgr.h"

@@ -80,7 +80,7 @@ class UISeasonDailyRank final : public ViewBase {
         }
         CountToNext(*lbTime, [] {
             const int64_t end = TodayAt(closing);
-            return end < ServerTime() ? end + aDay : end;
+            return end < ServerTime() ? end + secondsPerDay : end;
         });
     }
 };

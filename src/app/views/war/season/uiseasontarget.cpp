@@ -69,9 +69,9 @@ class SeasonStage final : public ViewBase {
         lbOwner->SetText(War().GetHomePlaceName(owner));
         lyStatus->SetVisible(owner > 0 || safeEnd > ServerTime());
         lbStatus->SetText(GetDesc(owner > 0 ? "占领中" : "免战中"));
-        GiveWay(*lyStatus, *lbOwner);
-        GiveWay(*lbStatusTime, *lbStatus);
-        if (owner > 0) {  // how long it has been held
+        AvoidOverlap(*lyStatus, *lbOwner);
+        AvoidOverlap(*lbStatusTime, *lbStatus);
+        if (owner > 0) {  // shows how long the city has been held
             int64_t needed = target.Int("occupyTime", 1800);
             SetTimeCountDown(
                 *lbStatusTime,
@@ -115,7 +115,7 @@ class UISeasonTarget final : public ViewBase {
         ShowStage();
         ShowCountryRank();
         ShowDevoteRank();
-        // May request a new ranking.
+        // ShowDevoteRank() requests a new ranking if the current one is outdated.
         ListenPlayerDataChange(*this, {"warjoiner"}, [this] { ShowDevoteRank(); });
     }
 

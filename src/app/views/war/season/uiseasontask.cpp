@@ -60,7 +60,7 @@ class TaskRow final : public ViewBase {
         all.insert(all.end(), task.firstRewards.begin(), task.firstRewards.end());
         ShowInPlaces(lyReward, all, [&task](TaskReward& slot, const Drop& reward, int number) {
             slot.lyDrop[1].Show(reward);
-            bool isFirst = task.isCountrys && number > std::ssize(task.rewards);
+            bool isFirst = task.isForCountry && number > std::ssize(task.rewards);
             slot.imgFirst->SetVisible(isFirst);
             slot.imgLost->SetVisible(isFirst && !task.IsFirstOpen());
             GrayNode(slot.lyDrop[1].Root(), isFirst && !task.IsFirstOpen());

@@ -102,7 +102,7 @@ class UIWarTreasure final : public ViewBase {
         if (!treasure) return;
         if (treasure.IsSmallTaken()) return FloatMsg("已经领取奖励", false);
         RecordPtr city = CampaignMapMgr::City(treasure.city);
-        if (treasure.inLessons && city && city->Int("attackCountry") != 0)
+        if (treasure.inTutorial && city && city->Int("attackCountry") != 0)
             return FloatMsg("交战中无法领取宝箱", false);
         if (!treasure.HasArmy()) return FloatMsg("必须有部队占领在此城市", false);
         constexpr int small = 0;
@@ -130,8 +130,9 @@ const ViewClass warTreasureView{"war.season.uiwartreasure",
 const ViewDot warTreasureDot{"war.season.uiwartreasure", {"wartreasure", "wararmy"}, [] {
                                  WarTreasure treasure = WarTreasure::Of();
                                  if (!treasure || treasure.HasWished() || treasure.ComesLater()) return false;
-                                 // The tutorial leads the player to the treasure by itself.
-                                 return !treasure.inLessons || treasure.CanOpen();
+                                 // During the tutorial, which leads the player to the treasure by itself, the
+                                 // dot only shows once the treasure can be opened.
+                                 return !treasure.inTutorial || treasure.CanOpen();
                              }};
 const DotModule<"war.season.uiwartreasure"> warTreasureModule{"UIWarTreasure"};
 

@@ -41,7 +41,7 @@ class UIWarTreasureHouse final : public ViewBase {
         btRefresh->OnClick([this, price] {
             if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
             MsgDelegate.SendSimpleMsg(MSG_TAG::War_WarTreasure_Refresh, PlayerId());
-            BringsUnseen();
+            ExpectNewContent();
             AwaitOffer();
         });
         btWish->OnClick([this] { Wish(); });

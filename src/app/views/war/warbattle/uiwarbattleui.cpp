@@ -15,7 +15,7 @@ const ViewClass warBattleUIView{"war.warbattle.uiwarbattleui",
 void UIWarBattleUI::onCreate(CallArgs args) {  // args: city
     cityId = args[0].Int();
     btClose->OnClick([this] {
-        if (WarLessons().isGuide && cityId == lessonCity) return FloatMsg("引导战斗无法退出", false);
+        if (WarTutorial().isGuide && cityId == lessonCity) return FloatMsg("引导战斗无法退出", false);
         ViewStack.openBottom();
     });
     overlay.Open(cityId);

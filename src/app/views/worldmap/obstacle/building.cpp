@@ -50,7 +50,7 @@ void Building::LoadArt() {
     for (const Part& part : parts_)
         for (const LookItems& look : part.looks)
             for (const LookItem& item : look)
-                if (const auto needed = item.ToLoad()) art.push_back(*needed);
+                if (const auto needed = item.ResourceToLoad()) art.push_back(*needed);
     OnCleanup([art] { RES.loader.unloadGroup(art); });
     RES.loader.loadGroup(art, "building_" + std::to_string(entry_.id), nullptr,
                          Tied([this](const std::string&) { UpdateDisplay(); }));

@@ -28,7 +28,7 @@ class Building final : public engine::Node {
     // `opened` gets the hint if no walk was needed.
     void OpenHint(std::function<void(ViewBase&)> opened = nullptr, bool noCamera = false);
 
-    // The effect after the building has been taken.
+    // For the effect that plays when the player has taken the building.
     engine::Vec2 GetTitleIconPos() const;  // in screen coordinates
     void PlayOccupyEffect();
 
@@ -54,10 +54,10 @@ class Building final : public engine::Node {
     std::string TitleIcon() const;
     void UpdateMonster();
 
-    // The hint.
-    void GoOn(std::function<void(ViewBase&)> opened);
+    // From a tap to the building's hint (buildinghint.cpp).
+    void WalkOrShowHint(std::function<void(ViewBase&)> opened);
     void EnterSecretDoor();
-    void Receive();  // called when the marker has arrived
+    void OnMarkerArrived();  // called when the marker has arrived
     void ShowHintView(const std::function<void(ViewBase&)>& opened);
     CameraViewPort FittedViewPort() const;
     bool IsNear() const;
@@ -73,7 +73,7 @@ class Building final : public engine::Node {
     int amounts_[3] = {};  // number of items that the parts show, by look
     std::optional<Look> look_;
     bool isReady_ = false, isOpen_ = false, hidesTitle_ = false;
-    std::optional<bool> disappears_;  // set when the building is first seen open
+    std::optional<bool> disappears_;  // whether it fades away when it opens; empty until first seen open
     engine::NodePtr sky_, shade_;  // animations above and below the building
     std::shared_ptr<BuildingTitle> title_;
     ViewPtr gather_, countdown_, firstKill_;

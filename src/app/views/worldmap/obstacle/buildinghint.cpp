@@ -47,12 +47,14 @@ CameraViewPort Building::FittedViewPort() const {
 
 void Building::OpenHint(std::function<void(ViewBase&)> opened, bool noCamera) {
     Combats().CacheBattleBuilding(tmpl_);
-    const auto there = ground_.goal.Next(Tied([this, opened = std::move(opened)] { GoOn(opened); }));
+    const auto there =
+        ground_.goal.Next(Tied([this, opened = std::move(opened)] { WalkOrShowHint(opened); }));
     if (noCamera) return there();
     ground_.scene.Camera().MoveCameraViewPort(FittedViewPort(), there);
 }
 
-// Some kinds of buildings can be entered from anywhere once the player holds them.
+// Whether the marker is close enough to enter the building. Some kinds of buildings can be entered from
+// anywhere once the player holds them.
 bool Building::IsNear() const {
     const bool isOpenToAll =
         type_ == "transfer" || type_ == "brush" || type_ == "bootcamp" || type_ == "respoint";
@@ -61,7 +63,7 @@ bool Building::IsNear() const {
            ground_.pathfinder.IsPosOpen(MoveTarget(), entry_.id);
 }
 
-void Building::GoOn(std::function<void(ViewBase&)> opened) {
+void Building::WalkOrShowHint(std::function<void(ViewBase&)> opened) {
     // During a long walk the camera follows the marker, and this building may be destroyed and created again.
     // So the callback finds it by its id.
     const auto goThere = [this](void (Building::*then)(), const char* cursor) {
@@ -75,15 +77,17 @@ void Building::GoOn(std::function<void(ViewBase&)> opened) {
         return goThere(&Building::EnterSecretDoor, "TapObj");
     const RecordPtr monster = type_ == "monster" ? OneRecord("mapMonster", {{"tmplId", entry_.id}}) : nullptr;
     if (monster && monster->Int("deadTime") > ServerTime()) return FloatMsg("怪物复活中", false);
-    if (!IsNear() || ground_.sprPlayer->IsWalking()) return goThere(&Building::Receive, nullptr);
+    if (!IsNear() || ground_.sprPlayer->IsWalking()) return goThere(&Building::OnMarkerArrived, nullptr);
     if (IsRunning() && OpenSecondaryViews().empty()) return ShowHintView(opened);
-    // The player has opened something else while the camera moved here.
-    AskForScreen(Turn::News, *this, ground_.goal.Next([this, opened] { ShowHintView(opened); }));
+    // The player has opened something else while the camera moved here, so the hint waits until that is
+    // closed.
+    AskForScreen(ScreenPriority::News, *this, ground_.goal.Next([this, opened] { ShowHintView(opened); }));
 }
 
-// The player may have opened something during the walk, and may have walked on by the time it is closed.
-void Building::Receive() {
-    AskForScreen(Turn::News, *this, ground_.goal.Next([this] {
+// Shows the hint when the marker has arrived. The player may have opened something during the walk, and may
+// have walked on by the time it is closed.
+void Building::OnMarkerArrived() {
+    AskForScreen(ScreenPriority::News, *this, ground_.goal.Next([this] {
         if (ground_.sprPlayer->Position().Distance(Middle(HintBox())) > Reach(HintBox())) return;
         ground_.scene.Camera().MoveCameraViewPort(FittedViewPort(), nullptr, false);
         ShowHintView(nullptr);

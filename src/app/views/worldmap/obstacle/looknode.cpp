@@ -13,7 +13,7 @@ bool LookItem::Exists() const {
     return base::TheFiles().Exists(kind == Skeleton ? file + "/skeleton.json" : file);
 }
 
-std::optional<ResItem> LookItem::ToLoad() const {
+std::optional<ResItem> LookItem::ResourceToLoad() const {
     if (!Exists() || kind == Particles || ThePictures().IsLoaded(file)) return {};
     if (kind == Picture) return RES.config.makeCustomItem(file, RES_TYPE::IMAGE, file);
     return RES.config.makeCustomItem(file, RES_TYPE::SKELETON, file + "/skeleton.json",

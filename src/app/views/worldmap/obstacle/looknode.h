@@ -1,5 +1,5 @@
-// One part of a building. Show() replaces its items all at once, but keeps the nodes that the new look has as
-// well.
+// One part of a building. Show() replaces all items of the part at once. Items that the new look also
+// contains keep their nodes.
 #pragma once
 #include <map>
 
@@ -12,8 +12,9 @@ struct LookItem {
     std::string file;  // name of a picture or particle effect, or folder of a skeleton
     std::string animation;  // of the skeleton
     bool Exists() const;
-    // Empty if the item is loaded already, or is loaded when it is shown.
-    std::optional<ResItem> ToLoad() const;
+    // Returns what must be loaded before the item is shown. Empty if it is loaded already, or is loaded when
+    // it is shown.
+    std::optional<ResItem> ResourceToLoad() const;
 
     // Tags are e.g. "particles/secret.particle" or "skeleton/x.skeleton@idle".
     static std::optional<LookItem> FromTag(const std::string& tag);

@@ -76,7 +76,8 @@ void Treasure::Walk() {
     ground_.movePlayerTo(target, arrived, "TapObj");
 }
 
-// Static, since the box's node may be gone when the marker arrives.
+// Gives the player the rewards of a box, after a question if the box has one. Static, since the box's node
+// may be gone when the marker arrives.
 void Treasure::Open(GroundLayer& ground, int64_t id) {
     const script::Table row = Config("worldmap/maptreasureconst", id);
     if (!row) return printMismatch("can't find treasure box %d", id);
@@ -93,7 +94,7 @@ void Treasure::Open(GroundLayer& ground, int64_t id) {
     if (style != Agree && (style != Choose || rewards.size() < 2)) return take(0);
     if (ground.goal.IsAwaited()) return;  // the player has chosen another target
     // Waits, since the player may have opened something during the walk.
-    AskForScreen(Turn::News, ground, ground.goal.Next([=] {
+    AskForScreen(ScreenPriority::News, ground, ground.goal.Next([=] {
         if (style == Choose) {
             OpenFeature(
                 chooseView, ToValue(rewards), [take](CallArgs args) { take(args[0].Int()); },

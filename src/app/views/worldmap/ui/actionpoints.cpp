@@ -22,12 +22,12 @@ namespace {
 constexpr float popScale = 1.15f, growthInAFrame = 0.05f;
 constexpr int growTag = 1, shrinkTag = 2;
 
-struct Counting {
+struct SharedCounter {
     std::map<std::string, int64_t> locks;  // name -> end time
     double points = 0;
 };
-Counting& TheCounting() {
-    static Counting counting;
+SharedCounter& TheSharedCounter() {
+    static SharedCounter counting;
     return counting;
 }
 
@@ -68,25 +68,25 @@ void ActionPointCounter::Show(double points) {
 }
 
 void ActionPointCounter::Add(double points) {
-    Show(TheCounting().points += points);
+    Show(TheSharedCounter().points += points);
     Node& icon = parts_.icon;
     if (icon.IsActing(growTag)) return printInfo("scale up action is not done");
     icon.StopAction(shrinkTag);
-    const auto shrink = [&icon] { icon.Run(SwellTo(4 * frameSeconds, 1), shrinkTag); };
-    const double growing = (popScale - icon.Swell().x) / growthInAFrame / 60;
+    const auto shrink = [&icon] { icon.Run(EffectScaleTo(4 * frameSeconds, 1), shrinkTag); };
+    const double growing = (popScale - icon.EffectScale().x) / growthInAFrame / 60;
     if (growing <= frameSeconds) return shrink();
-    icon.Run(Sequence({SwellTo(growing, popScale), Call(shrink)}), growTag);
+    icon.Run(Sequence({EffectScaleTo(growing, popScale), Call(shrink)}), growTag);
 }
 
 void ActionPointCounter::Lock(const std::string& name, double seconds) {
-    int64_t& end = TheCounting().locks[name];
+    int64_t& end = TheSharedCounter().locks[name];
     end = std::max(end, ServerTime() + static_cast<int64_t>(seconds));
-    TheCounting().points = Points();
+    TheSharedCounter().points = Points();
 }
 
-void ActionPointCounter::Unlock(const std::string& name) { TheCounting().locks.erase(name); }
+void ActionPointCounter::Unlock(const std::string& name) { TheSharedCounter().locks.erase(name); }
 
 bool ActionPointCounter::IsLocked() {
-    std::erase_if(TheCounting().locks, [](const auto& lock) { return lock.second <= ServerTime(); });
-    return !TheCounting().locks.empty();
+    std::erase_if(TheSharedCounter().locks, [](const auto& lock) { return lock.second <= ServerTime(); });
+    return !TheSharedCounter().locks.empty();
 }

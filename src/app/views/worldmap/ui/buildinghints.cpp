@@ -23,7 +23,7 @@ bool ShowGuards(const script::Table& building, engine::Text& level, engine::Text
     return building.Int("monsterId") > 0;
 }
 
-bool ShowGo(HintBase& hint, engine::Button& btnGo, const script::Value& go) {
+bool ReplaceActions(HintBase& hint, engine::Button& btnGo, const script::Value& go) {
     const script::Function call = go.AsFunction();
     btnGo.SetVisible(static_cast<bool>(call));
     if (call)

@@ -13,8 +13,8 @@ struct Guards {
 std::optional<Guards> GuardsOf(const script::Table& building);
 // Shows the guards' level and number of teams. Returns false if the building has no guards.
 bool ShowGuards(const script::Table& building, engine::Text& level, engine::Text& teams);
-// Some layouts show the title in a separate text, e.g. "btnVisitText".
+// Sets the title of a hint's button. Some layouts show the title in a separate text, e.g. "btnVisitText".
 void SetActionTitle(engine::Button& button, const std::string& title);
 // `go` replaces all other actions of a hint. A function runs when the player taps on `btnGo`; any other value
 // leaves the hint without a button. Returns false if `go` is nil: the hint then keeps its own actions.
-bool ShowGo(HintBase& hint, engine::Button& btnGo, const script::Value& go);
+bool ReplaceActions(HintBase& hint, engine::Button& btnGo, const script::Value& go);

@@ -46,12 +46,12 @@ void CountryBanners::ShowInspiration() {
 }
 
 void CountryBanners::ShowOrders() {
-    constexpr int lessonsDone = 3;  // "warGuide" of the "player" record after the war's tutorial
+    constexpr int tutorialOver = 3;  // "warGuide" of the "player" record after the war's tutorial
     const RecordPtr country = OneRecord("warcountry", {{"countryId", War().CountryId()}}),
                     player = OneRecord("player");
     const int64_t end = country ? country->Int("assembleEndTime") : 0;
-    const bool calls = country && player && !isOnWarMap_ && !WarLessons().isGuide &&
-                       player->Int("warGuide") >= lessonsDone && country->Int("assembleCityId") != 0 &&
+    const bool calls = country && player && !isOnWarMap_ && !WarTutorial().isGuide &&
+                       player->Int("warGuide") >= tutorialOver && country->Int("assembleCityId") != 0 &&
                        ServerTime() < end;
     parts_.orders.SetVisible(calls);
     if (calls)

@@ -41,7 +41,8 @@ class HintBootcamp final : public HintCommonBuilding {
         const RecordPtr record = OneRecord("bootcamp", {{"buildId", id}});
         if (!record) return;
         ndTime->SetVisible(true);
-        SetTimeCountDown(*lbTime, {}, record->Int("freshTime") + (camp.Has("time") ? camp.Int("time") : aDay),
+        SetTimeCountDown(*lbTime, {},
+                         record->Int("freshTime") + (camp.Has("time") ? camp.Int("time") : secondsPerDay),
                          [this] {
                              ShowDesc(true);
                              UpdateContentSize();

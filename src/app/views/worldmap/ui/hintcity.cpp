@@ -11,7 +11,7 @@ class HintCity final : public HintBase {
     Member<engine::Text> labelTitle{*this, "labelTitle"}, labelDesc{*this, "labelDesc"};
     Member<engine::Button> btnEnter{*this, "btnEnter"}, btnGo{*this, "btnGo"};
 
-    void onCreate(CallArgs args) override {  // args: building id, `go` of ShowGo()
+    void onCreate(CallArgs args) override {  // args: building id, `go` of ReplaceActions()
         const script::Table building = Buildings().GetBuildingTmpl(args[0].Int());
         if (!building) return;
         labelTitle->SetText(building.Text("name"));
@@ -19,7 +19,7 @@ class HintCity final : public HintBase {
         labelDesc->SetText(isFree ? building.Text("enemyDesc")
                                   : GetDesc("黑暗军团切断了进城的道路，请先夺回附近的两座据点。"));
         labelDesc->SetVisible(!isFree || building.Has("enemyDesc"));
-        btnEnter->SetVisible(!ShowGo(*this, *btnGo, args[1]) && isFree);
+        btnEnter->SetVisible(!ReplaceActions(*this, *btnGo, args[1]) && isFree);
         btnEnter->OnClick([this] {
             HideHint();
             AppStatic->enterScene("city.uicity");

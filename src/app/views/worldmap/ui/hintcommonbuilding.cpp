@@ -29,9 +29,9 @@ void HintCommonBuilding::onCreate(CallArgs args) {
     labelDesc->SetText(tmpl.Text("enemyDesc"));
     labelDesc->SetVisible(tmpl.Has("enemyDesc"));
 
-    const bool isHeld = IsHeld(), onlyGoes = ShowGo(*this, *btnGo, args[1]);
+    const bool isHeld = IsHeld(), onlyGoes = ReplaceActions(*this, *btnGo, args[1]);
     nodeOccupy->SetVisible(isHeld);
-    GiveWay(*nodeOccupy, *labelTitle);
+    AvoidOverlap(*nodeOccupy, *labelTitle);
     const bool isGuarded = ShowGuards(tmpl, *labelEnemyLv, *labelEnemyNum);
     nodeEnemyInfo->SetVisible(!isHeld && isGuarded);
     if (!isGuarded) SetActionTitle(*btnCombat, GetDesc("占领"));
@@ -54,7 +54,7 @@ void HintCommonBuilding::onCreate(CallArgs args) {
 
 bool HintCommonBuilding::IsHeld() const { return Buildings().IsBuildingOccupied(id); }
 
-// If a request was sent, the hint stays until the reply arrives.
+// Takes the building. If a request was sent, the hint stays until the reply arrives.
 void HintCommonBuilding::Occupy() {
     const auto asked = OccupyBuilding(id, Tied([this] { HideHint(); }));
     if (asked != Occupying::Asked) HideHint();

@@ -33,7 +33,7 @@ class HintMonster final : public HintBase {
     int64_t id = 0;
     bool mayFight = true;
 
-    void onCreate(CallArgs args) override {  // args: building id, `go` of ShowGo()
+    void onCreate(CallArgs args) override {  // args: building id, `go` of ReplaceActions()
         id = args[0].Int();
         building = Buildings().GetBuildingTmpl(id);
         if (!building) return;
@@ -48,7 +48,8 @@ class HintMonster final : public HintBase {
 
         const RecordPtr met = OneRecord("mapMonster", {{"tmplId", id}});
         ShowDrops(!met && building.Has("firstDropList"));
-        const bool onlyGoes = ShowGo(*this, *btnGo, args[1]), maySweep = met && met->Int("isCanSaoDang") == 1;
+        const bool onlyGoes = ReplaceActions(*this, *btnGo, args[1]),
+                   maySweep = met && met->Int("isCanSaoDang") == 1;
         btnCombat->SetVisible(!onlyGoes);
         btSaodang->SetVisible(!onlyGoes);
         lbSaodang->SetVisible(btSaodang->IsVisible() && !maySweep);
@@ -59,7 +60,7 @@ class HintMonster final : public HintBase {
             return mayGo ? GuidePlace{btnCombat->Self()} : GuidePlace();
         });
         btSaodang->OnClick([this, maySweep] { Sweep(maySweep); });
-        for (const char* other : {"nodeDesc", "btnVisit"})  // for buildings that can be held
+        for (const char* other : {"nodeDesc", "btnVisit"})  // parts for buildings that can be held
             if (const NodePtr part = Bound(other)) part->SetVisible(false);
     }
 
@@ -74,7 +75,7 @@ class HintMonster final : public HintBase {
     void ShowDrops(bool isFirst) {
         const DropList drops = ReadDrops(building.Sub(isFirst ? "firstDropList" : "dropList"));
         lbFirstBlood->SetVisible(isFirst);
-        GiveWay(*lbFirstBlood, *labelTitle);
+        AvoidOverlap(*lbFirstBlood, *labelTitle);
         lbDropDesc[1].SetVisible(isFirst && !drops.empty());
         lbDropDesc[2].SetVisible(!isFirst && !drops.empty());
         lyDrop->SetVisible(!drops.empty());

@@ -10,13 +10,13 @@ namespace {
 // A character with a story. Heroes or soldiers may join the player after it.
 class HintPlot final : public SimpleHint {
     void onCreate(CallArgs args) override {
-        if (Show(args, "拜访")) btnOccupy->OnClick([this] { VisitHim(); });
+        if (Show(args, "拜访")) btnOccupy->OnClick([this] { VisitCharacter(); });
     }
 
-    void VisitHim() {
+    void VisitCharacter() {
         HideHint();
         if (Buildings().IsBuildingOccupied(id)) {
-            if (!Buildings().IsBuildingOpened(id)) TellAgain();
+            if (!Buildings().IsBuildingOpened(id)) RepeatStory();
             return;
         }
         if (OccupyBuilding(id) != Occupying::Asked) AskServer(MSG_TAG::Building_Occupy, {id});

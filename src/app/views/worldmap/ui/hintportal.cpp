@@ -20,13 +20,13 @@ class HintPortal final : public HintBase {
     int64_t id = 0;
     script::Value ground;
 
-    void onCreate(CallArgs args) override {  // args: building id, ground, `go` of ShowGo()
+    void onCreate(CallArgs args) override {  // args: building id, ground, `go` of ReplaceActions()
         id = args[0].Int();
         ground = args[1];
         const script::Table building = Buildings().GetBuildingTmpl(id);
         if (!building) return;
         labelInfo->SetText(building.Text("enemyDesc"));
-        const bool onlyGoes = ShowGo(*this, *btnGo, args[2]);
+        const bool onlyGoes = ReplaceActions(*this, *btnGo, args[2]);
         btnTransfer->SetVisible(building.Int("param") > 0 && !onlyGoes);
         nodeAction->SetVisible(btnTransfer->IsVisible() || onlyGoes);
         btnTransfer->OnClick([this] { Leave(); });

@@ -13,7 +13,7 @@ class HintSwitch final : public SimpleHint {
 
     void Turn() {
         HideHint();
-        if (Buildings().IsBuildingOccupied(id)) return TellAgain();
+        if (Buildings().IsBuildingOccupied(id)) return RepeatStory();
         OccupyBuilding(id);
         FloatMsg(building.Text("desc", "你触碰了魔法机关，一些通道打开了"), true);
     }

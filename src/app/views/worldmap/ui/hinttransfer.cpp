@@ -18,13 +18,13 @@ class HintTransfer final : public HintBase {
     script::Value ground;
     bool onlyGoes = false, awaitsActivation = false;
 
-    void onCreate(CallArgs args) override {  // args: building id, ground, `go` of ShowGo()
+    void onCreate(CallArgs args) override {  // args: building id, ground, `go` of ReplaceActions()
         id = args[0].Int();
         ground = args[1];
         const script::Table building = Buildings().GetBuildingTmpl(id);
         if (!building) return;
         labelTitle->SetText(building.Text("name"));
-        onlyGoes = ShowGo(*this, *btnGo, args[2]);
+        onlyGoes = ReplaceActions(*this, *btnGo, args[2]);
         btnActive->OnClick([this] { Activate(); });
         btnTransfer->OnClick([this] { OpenList(false); });
         Fill();
@@ -38,7 +38,7 @@ class HintTransfer final : public HintBase {
         const bool isHeld = Buildings().IsBuildingOccupied(id);
         if (isHeld && std::exchange(awaitsActivation, false)) return OpenList(true);
         labelOccupy->SetVisible(isHeld);
-        GiveWay(*labelOccupy, *labelTitle);
+        AvoidOverlap(*labelOccupy, *labelTitle);
         labelInfo->SetText(GetDesc(isHeld ? "可传送到其他传送点" : "访问后可激活传送门"));
         btnActive->SetVisible(!isHeld && !onlyGoes);
         btnTransfer->SetVisible(isHeld && !onlyGoes);

@@ -15,8 +15,8 @@ namespace {
 constexpr double lookEvery = 0.3, fadeSeconds = 0.3;
 constexpr int fadeInTag = 1, fadeOutTag = 2;
 
-// Where the line from the middle of the screen to the target crosses the track.
-std::optional<Vec2> Leaving(const Members<Node>& route, Vec2 from, Vec2 to) {
+// Returns the point where the line from the middle of the screen to the target crosses the track.
+std::optional<Vec2> CrossingWithTrack(const Members<Node>& route, Vec2 from, Vec2 to) {
     shapes::Polygon track;
     for (const Node& marker : route) track.vertexs.emplace_back(marker.Parent()->ToWorld(marker.Position()));
     const auto crossing = shapes::polygon_intersect_line(track, {from, to});
@@ -25,7 +25,7 @@ std::optional<Vec2> Leaving(const Members<Node>& route, Vec2 from, Vec2 to) {
 
 bool IsUnderHand(Vec2 place) {
     constexpr float reach = 60;
-    const auto hand = HandsPlace();
+    const auto hand = HandPosition();
     return hand && hand->Distance(place) < reach;
 }
 
@@ -53,7 +53,7 @@ void MapPointer::Go() {
 
 void MapPointer::Look(double elapsed) {
     const Vec2 stands = pointer_.Parent()->ToWorld(pointer_.Position());
-    // The guide's hand has just come, or the map has moved.
+    // The pointer vanishes under the guide's hand, which has just appeared or has moved with the map.
     if (pointer_.IsVisible() && IsUnderHand(stands)) Vanish();
     if ((waited_ += elapsed) <= lookEvery) return;
     auto map = std::dynamic_pointer_cast<PointedMap>(host_.lock());
@@ -65,7 +65,7 @@ void MapPointer::Look(double elapsed) {
         target->x >= 0 && target->y >= 0 && target->x <= screen.width && target->y <= screen.height;
     if (isOnScreen) return Fade(false);
     Vec2 middle{screen.width / 2, screen.height / 2}, way = *target - middle;
-    const Vec2 place = Leaving(route_, middle, *target).value_or(stands);
+    const Vec2 place = CrossingWithTrack(route_, middle, *target).value_or(stands);
     if (IsUnderHand(place)) return Vanish();
     Fade(true);
     pointer_.SetPosition(pointer_.Parent()->ToLocal(place));

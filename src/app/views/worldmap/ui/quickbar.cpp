@@ -138,17 +138,19 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
                                          : GuidePlace{};
     });
     OfferGuidePlace(bar, "revival", [this](int64_t) {
-        return WhomHelps(Help::CallBack) ? PlaceOf({Help::CallBack}) : GuidePlace{};
+        return WhomToStrengthen(Help::CallBack) ? PlaceOf({Help::CallBack}) : GuidePlace{};
     });
-    OfferGuidePlace(bar, "leader",
-                    [this](int64_t) { return WhomHelps(Help::Lead) ? PlaceOf({Help::Lead}) : GuidePlace{}; });
+    OfferGuidePlace(bar, "leader", [this](int64_t) {
+        return WhomToStrengthen(Help::Lead) ? PlaceOf({Help::Lead}) : GuidePlace{};
+    });
     const auto trial = [](int64_t place) {
-        return Trial{GuardsOnWay(place), Combats().wasBeaten, Guides().LackedCurrency()};
+        return UpcomingFight{FirstPlaceToTake(place), Combats().wasBeaten, Guides().LackedCurrency()};
     };
     const auto remedy = [=, this](int64_t place) { return PlaceOf(HelpFor(trial(place))); };
     const auto rally = [=, this](int64_t place) {
         const Help help = SoldiersFor(trial(place));
-        // A gift on the map may help, such as the first day's sword.
+        // While the player can only wait for soldiers, a gift on the map may help, such as the first day's
+        // sword.
         const NodePtr map = help.way == Help::Await ? TopView(true) : nullptr;
         const GuidePlace gift =
             map ? FindGuidePlace(*map, script::Table::List({"gift", place})) : GuidePlace{};
@@ -160,28 +162,29 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
         return map ? GuidePlace{FindShown(*map, "btnEnterCity")} : GuidePlace{};
     });
     OfferGuidePlace(bar, "rally", [=](int64_t place) {
-        if (NeedsSoldiersFor(GuardsOnWay(place))) return rally(place);
-        return War().IsLessonCity(place) && IsHopeless(place) ? remedy(place) : GuidePlace{};
+        if (NeedsSoldiersFor(FirstPlaceToTake(place))) return rally(place);
+        return War().IsTutorialCity(place) && IsHopeless(place) ? remedy(place) : GuidePlace{};
     });
     OfferGuidePlace(bar, "levy",
-                    [=](int64_t) { return TeamManager::IsNobodyLeft() ? rally(0) : GuidePlace{}; });
-    // For the player's treasure. Its city may have to be won back first.
+                    [=](int64_t) { return TeamManager::AreAllTeamsEmpty() ? rally(0) : GuidePlace{}; });
+    // Leads to new soldiers if the player needs them to fetch the treasure. Its city may have to be won back
+    // first.
     OfferGuidePlace(bar, "escort", [=](int64_t) {
         const WarTreasure box = WarTreasure::Of();
-        const RecordPtr city = box && !box.inLessons ? War().City(box.city) : nullptr;
+        const RecordPtr city = box && !box.inTutorial ? War().City(box.city) : nullptr;
         const bool isLost = city && city->Int("countryId") != CampaignMapMgr::CountryId();
-        return (isLost ? NeedsSoldiersFor(0) : TeamManager::IsNobodyLeft()) ? rally(0) : GuidePlace{};
+        return (isLost ? NeedsSoldiersFor(0) : TeamManager::AreAllTeamsEmpty()) ? rally(0) : GuidePlace{};
     });
     // Points somewhere only if all guards that drop this currency are too strong for the player.
     OfferGuidePlace(bar, "growth", [=](int64_t currency) {
-        const int64_t weakest = GuardsWith(Maps().GetMapID(), currency);
+        const int64_t weakest = WeakestPlaceWithDrop(Maps().GetMapID(), currency);
         if (!IsHardToTake(weakest)) return GuidePlace{};
         return Teams().MissingType() ? rally(weakest) : remedy(weakest);
     });
 }
 
-// On the war map the player has a country already, until the season ends. Elsewhere this must be checked
-// first.
+// Opens the country's panel. On the war map the player has a country already, until the season ends.
+// Elsewhere this must be checked first.
 void QuickBar::OpenCountry() {
     if (!IsFuncOpen(GuideMgr::FuncDef_Transport)) return FloatMsg("需要开启世界地图", false);
     if (isOnWarMap_ && CampaignMapMgr::CountryId()) return void(AppStatic->enterScene(countryPanel));
@@ -204,7 +207,7 @@ GuidePlace QuickBar::PlaceOf(const Help& help) const {
         case Help::None: return {};
         case Help::Arm:
         case Help::Teach: return {ButtonOf(CityMgr::BuildingFunc_Hero).Self()};
-        case Help::Raise:
+        case Help::RaiseType:
         case Help::Recruit: return {ButtonOf(CityMgr::BuildingFunc_Soldier).Self()};
         case Help::Earn: {
             const RecordPtr type = Soldiers().GetSoldierDataByTmplId(help.whom);
@@ -224,7 +227,7 @@ GuidePlace QuickBar::PlaceOf(const Help& help) const {
 void QuickBar::Refresh(bool isOnWarMap) {
     isOnWarMap_ = isOnWarMap;
     for (size_t i = 0; i < buttons_.size(); ++i) {
-        // The whole view, since the picture may be outside of the button.
+        // Greys out the whole view, since the picture may be outside of the button.
         GrayNode(*buttons_[i], !IsOpen(ways[i]));
         ShowDot(*buttons_[i], HasDot(ways[i]));
     }

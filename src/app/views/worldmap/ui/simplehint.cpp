@@ -6,10 +6,10 @@
 #include "rules/tables/localization.h"
 #include "rules/world/buildingmanager.h"
 
-bool SimpleHint::Show(CallArgs args, const char* action) {  // args: building id, `go` of ShowGo()
+bool SimpleHint::Show(CallArgs args, const char* action) {  // args: building id, `go` of ReplaceActions()
     id = args[0].Int();
     building = Buildings().GetBuildingTmpl(id);
-    const bool onlyGoes = ShowGo(*this, *btnGo, args[1]);
+    const bool onlyGoes = ReplaceActions(*this, *btnGo, args[1]);
     btnOccupy->SetVisible(building && action && !onlyGoes);
     nodeAction->SetVisible(btnOccupy->IsVisible() || onlyGoes);
     if (!building) return false;
@@ -19,7 +19,7 @@ bool SimpleHint::Show(CallArgs args, const char* action) {  // args: building id
     return !onlyGoes;
 }
 
-void SimpleHint::TellAgain() const {
+void SimpleHint::RepeatStory() const {
     printInfo("building:%d is occupied, force play client plot", id);
     Plots().ForceOpenPlot(building.Int("param"));
 }

@@ -5,10 +5,10 @@
 
 class SimpleHint : public HintBase {
   protected:
-    // Shows the building's texts. Returns true if the player can act here, false if `go` of ShowGo() replaces
+    // Shows the building's texts. Returns true if the player can act here, false if `go` of ReplaceActions() replaces
     // the action.
     bool Show(CallArgs args, const char* action);
-    void TellAgain() const;  // repeats the story of a place that the player holds
+    void RepeatStory() const;  // repeats the story of a place that the player holds
     script::Table building;
     int64_t id = 0;
     Member<engine::Button> btnOccupy{*this, "btnOccupy"};

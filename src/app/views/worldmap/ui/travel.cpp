@@ -18,7 +18,8 @@ void TravelTo(int64_t building, const script::Value& ground) {
                          else
                              AppStatic->enterScene("worldmap.mapscene");
                      },
-                     // Otherwise the marker's position on the old map would be sent for the new one.
+                     // The player waits for the new map's records. Otherwise the marker's position on the old
+                     // map would be sent for the new one.
                      Meanwhile::PlayerWaits);
     });
 }

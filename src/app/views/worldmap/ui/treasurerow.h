@@ -1,5 +1,5 @@
-// Shows the rewards of a treasure side by side, centered in the row. `next` is where the layout has its
-// second place.
+// Shows the rewards of a treasure side by side, centered in the row. The distance between them is that from
+// `row` to `next`, the layout's place for the second reward.
 #pragma once
 #include "engine/node.h"
 #include "rules/economy/droptypes.h"

@@ -98,7 +98,7 @@ class UIBootCamp final : public ViewBase {
     void ShowTime() {
         const RecordPtr record = OneRecord("bootcamp", {{"buildId", id}});
         if (!nodeEmpty->IsVisible() || !record) return;
-        const int64_t period = camp.Has("time") ? camp.Int("time") : aDay,
+        const int64_t period = camp.Has("time") ? camp.Int("time") : secondsPerDay,
                       left = std::max<int64_t>(0, period - (ServerTime() - record->Int("freshTime")));
         labelRemainTime->SetText(ClockTime(left));
         if (left == 0) RefreshSoldier();

@@ -92,7 +92,7 @@ class UIBrushNode final : public ViewBase {
 
   public:
     float folded = 0;
-    float Unfolded(const script::Table& stage) const {
+    float UnfoldedHeight(const script::Table& stage) const {
         return folded + dropHeight + step * static_cast<float>(std::max(1, RowsOf(stage)) - 1);
     }
     Member<Button> btBrush{*this, "btBrush"};
@@ -111,7 +111,7 @@ class UIBrushNode final : public ViewBase {
         noStyle->SetVisible(!isOpen);
         hideStyle->SetVisible(isOpen && isUnfolded);
         showStyle->SetVisible(isOpen && !isUnfolded);
-        // Also visible while the row folds.
+        // The rewards are also visible while the row folds.
         lyBrushDrop->SetVisible(isOpen && (isUnfolded || height > folded));
         GrayNode(*lyGray, !isOpen);
         lyBrush->SetSize({lyBrush->GetSize().width, height});
@@ -147,7 +147,8 @@ class UIBrush final : public ViewBase {
         });
         const auto pattern = AppStatic->createViewAs<UIBrushNode>("worldmap.ui.uibrushnode");
         folded = pattern->folded;
-        for (const script::Value& stage : stages) unfolded.push_back(pattern->Unfolded(stage.AsTable()));
+        for (const script::Value& stage : stages)
+            unfolded.push_back(pattern->UnfoldedHeight(stage.AsTable()));
         open.insert(static_cast<int>(passed) - 1);
 
         list =

@@ -6,8 +6,8 @@
 
 namespace {
 
-// Shows the title of a resource field; that of a held one only after the field's record has arrived. Draws
-// nothing itself.
+// Makes the title of a resource field visible. If the player holds the field, this waits for the field's
+// record. The view itself draws nothing.
 class UIGatherBar final : public ViewBase {
     int64_t id = 0;
     std::weak_ptr<engine::Node> title;

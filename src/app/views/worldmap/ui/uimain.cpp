@@ -96,17 +96,18 @@ class UIMain final : public ViewBase, public RewardBar {
         btnPointer->OnClick([this] { pointer->Go(); });
         playerInfoBg->OnClick([] { OpenFeature("player.uiplayerinfo"); });
         btnEnterCity->OnClick([] { AppStatic->enterScene("city.uicity"); });
-        // Points outside only if guards there drop this currency and aren't too strong.
+        // Points at the way out of the city, but only if guards there drop this currency and aren't too
+        // strong.
         OfferGuidePlace(*this, "outing", [this](int64_t currency) {
-            const int64_t weakest = GuardsWith(Maps().GetMapID(), currency);
+            const int64_t weakest = WeakestPlaceWithDrop(Maps().GetMapID(), currency);
             return weakest && !IsHardToTake(weakest) ? FindGuidePlace(*this, "btOutCity") : GuidePlace{};
         });
-        // The war map shows the goal, so this points at the way there.
+        // Points at the way to the war map, on which the player finds the goal.
         const auto toWar = [this](int64_t goal) {
             return goal ? FindGuidePlace(*this, "btnTransfer") : GuidePlace{};
         };
         OfferGuidePlace(*this, "unclaimed", [toWar](int64_t) { return toWar(CityToClaim()); });
-        OfferGuidePlace(*this, "plot", [toWar](int64_t currency) { return toWar(PlotToRaise(currency)); });
+        OfferGuidePlace(*this, "plot", [toWar](int64_t currency) { return toWar(PlotToUpgrade(currency)); });
         btOutCity->OnClick([] {
             // The next visit to the city begins with the camera coming down.
             CityViews().lastBgInfo.reset();
@@ -163,8 +164,8 @@ class UIMain final : public ViewBase, public RewardBar {
 
     void AskForName() {
         // A scene that is being left would take the dialog with it.
-        if (!IsRunning() || !IsScreenFree(Turn::Alert))
-            return AskForScreen(Turn::Alert, *this, [this] { Refresh(); });
+        if (!IsRunning() || !IsScreenFree(ScreenPriority::Alert))
+            return AskForScreen(ScreenPriority::Alert, *this, [this] { Refresh(); });
         const ViewPtr dialog = AppStatic->createView("base.view.uinameplayer");
         dialog->SetZ(3);  // above the map's name, which appears a moment later
         HoldScreen(*dialog);  // the dialog is a child of these bars, so a guide's hand would cover it
@@ -200,9 +201,10 @@ class UIMain final : public ViewBase, public RewardBar {
         const auto known = std::exchange(explored, held);
         if (std::exchange(exploredMap, map) == map && known.size() != held.size() &&
             !FindSceneView("MainScene")) {
-            AskForScreen(Turn::Line, [text = GetDesc("探索度:{1}/{2}", held.size(), discovery->count)] {
-                FloatMsg(text, true);  // queued, since a fight's doors would remove the message
-            });
+            AskForScreen(ScreenPriority::Announcement,
+                         [text = GetDesc("探索度:{1}/{2}", held.size(), discovery->count)] {
+                             FloatMsg(text, true);  // queued, since a fight's doors would remove the message
+                         });
             if (opened->Int("bonus") != -1) ShowNewLand(known, held);
         }
         SetLocalString(*labelDiscovery, held.size(), discovery->count);
@@ -218,7 +220,8 @@ class UIMain final : public ViewBase, public RewardBar {
             if (std::ranges::count(known, building)) continue;
             const bool isLand = Buildings().GetBuildingTmpl(building).Text("buildingtype") == "plot";
             if (isLand)  // queued after the story of the character who lives there
-                AskForScreen(Turn::News, *this, [building] { OpenFeature("worldmap.uiexplore", building); });
+                AskForScreen(ScreenPriority::News, *this,
+                             [building] { OpenFeature("worldmap.uiexplore", building); });
             return;
         }
     }
@@ -232,7 +235,8 @@ class UIMain final : public ViewBase, public RewardBar {
         });
     }
 
-    // Some channels reward players who tell their friends about the game.
+    // Shows the button with which players tell their friends about the game. Some channels reward them for
+    // it.
     void OfferChannel() {
         btnFacebook->SetVisible(Channel().IsUsePlatform() && !Channel().isExamine &&
                                 Channel().Row("PLATFORM_FACEBOOK").Truth());

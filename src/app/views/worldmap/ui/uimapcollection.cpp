@@ -44,7 +44,7 @@ class UIMapCollection final : public ViewBase {
     std::vector<double> amounts;  // yield of one gathering, by currency
     int64_t price = 0;  // for ending the cooldown, in gold
 
-    // A part of a currency's row. The rows may be nested, so the search begins at the layout's root.
+    // Returns a part of a currency's row. The rows may be nested, so the search begins at the layout's root.
     template <class T = Node>
     T& PartFor(int currency, const char* list) const {
         return engine::PartOf<T>(*getResourceNode(),
@@ -54,13 +54,13 @@ class UIMapCollection final : public ViewBase {
     static constexpr int first = CURRENCY_TYPE::Coin, kinds = 4;
     int last = first;
     static double TokenCost() { return LogicGlobalDef.Number("BuildingCurrencyGatherToken"); }
-    static int64_t RestEnd() {
+    static int64_t CooldownEnd() {
         const RecordPtr player = OneRecord("player");
         return player ? player->Int("gatherCdTime") : 0;
     }
 
     void onCreate(CallArgs args) override {  // args: currency to highlight
-        last = first + UsedOf(ndmiddle, kinds) - 1;
+        last = first + HideUnusedPlaces(ndmiddle, kinds) - 1;
         amounts.resize(static_cast<size_t>(last) + 1);
         for (int currency = first; currency <= last; ++currency) {
             auto& btget = PartFor<Button>(currency, "btget");
@@ -92,7 +92,8 @@ class UIMapCollection final : public ViewBase {
     // now.
     GuidePlace WhereToGather(int64_t wanted) {
         const auto tokens = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::Token);
-        if (RestEnd() > ServerTime() || !tokens || static_cast<double>(tokens->now) < TokenCost()) return {};
+        if (CooldownEnd() > ServerTime() || !tokens || static_cast<double>(tokens->now) < TokenCost())
+            return {};
         for (int currency = first; currency <= last; ++currency)
             if ((!wanted || wanted == currency) && Amount(currency) > 0 && !IsStorageFull(currency))
                 return GuidePlace{PartFor(currency, "btget").Self()};
@@ -104,7 +105,7 @@ class UIMapCollection final : public ViewBase {
         const auto tokens = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::Token);
         const script::Table recovery = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::Token);
         SetLocalString(*lbToken, tokens ? tokens->now : 0, recovery ? recovery.Int("maxPoint") : 0);
-        const int64_t end = RestEnd();
+        const int64_t end = CooldownEnd();
         const bool rests = end > ServerTime();
         ShowNextToken(recovery.Int("recoverTime"));
         for (int currency = first; currency <= last; ++currency) ShowCurrency(currency, rests);
@@ -166,7 +167,7 @@ class UIMapCollection final : public ViewBase {
     void Gather(int currency) {
         if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Token, TokenCost(), true).ok) return;
         if (IsStorageFull(currency)) return FloatMsg("仓库已满，无法采集", false);
-        if (ServerTime() < RestEnd()) return FloatMsg("采集冷却中", false);
+        if (ServerTime() < CooldownEnd()) return FloatMsg("采集冷却中", false);
         AskServer(*this, MSG_TAG::Building_CurrencyGather, {currency},
                   [this, currency] { ShowGathered(currency); });
     }
@@ -185,7 +186,7 @@ class UIMapCollection final : public ViewBase {
         if (price <= 0) return;
         if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(price), true).ok)
             return;
-        if (RestEnd() <= ServerTime()) {
+        if (CooldownEnd() <= ServerTime()) {
             FloatMsg("没有在冷却", true);
             return onUpdate();
         }

@@ -42,7 +42,7 @@ class UIMapResource final : public ViewBase {
         onUpdate();
     }
 
-    // Remembers the listed fields, so that taking one of them again isn't announced as news.
+    // Lists the fields of one kind. Remembers them, so that taking one of them again isn't announced as news.
     void Choose(int kind) {
         chosen = kind;
         for (int i = 1; i <= btnTab.Count(); ++i)

@@ -46,7 +46,8 @@ void UIMapResourceNode::Take() {
     Combats().DoStartCombat(MSG_TAG::Building_Occupy, {id_});
 }
 
-// The count starts at 1: before the first time, and again on each new day.
+// Gives the field up, if the player may still do so today. The count of such fields starts at 1: before the
+// first one, and again on each new day.
 void UIMapResourceNode::GiveUp() {
     if (IsHastyTap()) return;
     const RecordPtr record = OneRecord("unoccupytimes");

@@ -17,5 +17,5 @@ class UIMapResourceNode final : public ViewBase {
     int64_t id_ = 0;
 };
 
-// Of a resource field. Reports a field without rules.
+// Returns what a resource field yields per hour. If the field has no template, logs an error and returns 0.
 double HourlyYield(const script::Table& building);

@@ -38,7 +38,7 @@ class UIOutpost final : public ViewBase {
             AskServer(
                 *this, MSG_TAG::Building_OutpostOpen, {id}, [this] { CloseSecondaryView(*this); },
                 [this](NoReply reason) {
-                    if (IsAnswered(reason)) CloseSecondaryView(*this);
+                    if (HasServerReplied(reason)) CloseSecondaryView(*this);
                 });
         });
         OpenSecondaryView(*this);

@@ -69,7 +69,7 @@ class UIResSelectMineral final : public ViewBase {
                 return Combats().waitStartField || Buildings().IsBuildingOccupied(wanted);
             };
             const auto close = Tied([this] {
-                // Otherwise its guards must be beaten first.
+                // If `waitStartField` is set, the guards of the wanted field must be beaten first.
                 if (!Combats().waitStartField) FloatMsg("替换成功", true);
                 CloseSecondaryView(*this);
             });

@@ -45,7 +45,7 @@ class UITransfer final : public ViewBase {
     void onCreate(CallArgs args) override {
         current = args[0].Int();
         ground = args[2];
-        GiveSize(*nodeTableView, {360, 370});
+        EnsureSize(*nodeTableView, {360, 370});
         AddGrid(*nodeTableView,
                 {.viewName = "worldmap.ui.nodetransfer",
                  .cellSize = {360, 90},

@@ -1,4 +1,4 @@
-#include "app/views/campaignmap/citysigns.h"
+#include "app/views/campaignmap/countryorders.h"
 
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
@@ -24,9 +24,9 @@ bool IsOwn(int64_t city) {
 
 }  // namespace
 
-class CitySigns::Marked final : public Node, public PointedMap {
+class CountryOrders::Marked final : public Node, public PointedMap {
   public:
-    explicit Marked(CitySigns& signs) : signs_(signs) {}
+    explicit Marked(CountryOrders& signs) : signs_(signs) {}
     int64_t city = 0;
 
     std::optional<Vec2> PointerTarget() override {
@@ -39,10 +39,10 @@ class CitySigns::Marked final : public Node, public PointedMap {
     void GoToPointerTarget() override { signs_.GoToMarked(city); }
 
   private:
-    CitySigns& signs_;
+    CountryOrders& signs_;
 };
 
-void CitySigns::Start(CampaignMap& map) {
+void CountryOrders::Start(CampaignMap& map) {
     map_ = &map;
     pointer_.emplace(*playerPointer, *pointerAnchor, route);
     marked_ = New<Marked>(*this);
@@ -55,12 +55,12 @@ void CitySigns::Start(CampaignMap& map) {
     RefreshAssembly();
 }
 
-void CitySigns::updateSignCityPoint() {
+void CountryOrders::updateSignCityPoint() {
     const KeepCurrent kept(scene_, [this] { updateSignCityPoint(); });
     const RecordPtr country = War().Country();
     const int64_t since = country ? country->Int("signCityTime") : 0,
                   end = since ? since + LogicGlobalDef.Int("War_WarCitySignCityTime") : 0;
-    marked_->city = country && !WarLessons().isGuide && end > ServerTime() ? country->Int("signCityId") : 0;
+    marked_->city = country && !WarTutorial().isGuide && end > ServerTime() ? country->Int("signCityId") : 0;
     pointer_->Follow(marked_->city ? marked_ : nullptr);
     StopTimeCountDown(*btnPointer);
     StopTimeCountDown(*circle_);
@@ -72,7 +72,7 @@ void CitySigns::updateSignCityPoint() {
         SetTimeCountDown(*circle_, {}, newUntil, [this] { circle_->SetVisible(false); });
 }
 
-void CitySigns::GoToMarked(int64_t city) {
+void CountryOrders::GoToMarked(int64_t city) {
     map_->MoveCameraToCity(
         city, {.tap = true, .waits = true, .arrived = [city](UICampaignCity*, const ViewPtr& opened) {
                    const bool defends = IsOwn(city);
@@ -84,18 +84,18 @@ void CitySigns::GoToMarked(int64_t city) {
 
 // ---- the assembly
 
-void CitySigns::RefreshAssembly() {
+void CountryOrders::RefreshAssembly() {
     const KeepCurrent kept(scene_, [this] { RefreshAssembly(); });
     const RecordPtr country = War().Country(), player = OneRecord("player");
     const int64_t end = country && country->Int("assembleCityId") ? country->Int("assembleEndTime") : 0;
-    const bool calls = !WarLessons().isGuide && War().CountryId() > 0 && player &&
+    const bool calls = !WarTutorial().isGuide && War().CountryId() > 0 && player &&
                        player->Int("warGuide") >= 1 && end > ServerTime();
     btOrders->SetVisible(calls);
     StopTimeCountDown(*lbAssemble);
     if (calls) SetTimeCountDown(*lbAssemble, {}, end, [this] { RefreshAssembly(); });
 }
 
-void CitySigns::GoToAssembly() {
+void CountryOrders::GoToAssembly() {
     const RecordPtr country = War().Country();
     const int64_t city = country ? country->Int("assembleCityId") : 0;
     if (!city) return;

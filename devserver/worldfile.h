@@ -14,17 +14,17 @@ namespace dev {
 
 class Realm;
 
-// The file isn't a world, or a newer version wrote it.
+// Thrown if the file isn't a world, or if a newer version wrote it.
 struct NoWorld : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-class Keeper {
+class WorldFile {
   public:
     // Loads the file into the empty realm. If that fails, throws and leaves the file unchanged: NoWorld, another server is using the file, or the
     // disk is full.
-    Keeper(Realm& realm, const std::string& path);
-    ~Keeper();
+    WorldFile(Realm& realm, const std::string& path);
+    ~WorldFile();
     void Save();  // writes all changes since the last save
     void CopyTo(const std::string& path);
     // Replaces everything in the file with what `begin` puts into an empty realm, in one transaction.

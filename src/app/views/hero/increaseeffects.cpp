@@ -1,4 +1,4 @@
-#include "app/views/hero/risingmarks.h"
+#include "app/views/hero/increaseeffects.h"
 
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
@@ -24,7 +24,7 @@ void Stop(Node& node) {
 
 }  // namespace
 
-void RisingMarks::Begin(const std::string& subject) {
+void IncreaseEffects::Begin(const std::string& subject) {
     if (subject == subject_) return;
     subject_ = subject;
     values_.clear();
@@ -33,8 +33,8 @@ void RisingMarks::Begin(const std::string& subject) {
     marked_.clear();
 }
 
-void RisingMarks::Watch(const std::string& what, int64_t value, Node* node, const std::string& particles,
-                        Vec2 position, float scale) {
+void IncreaseEffects::Watch(const std::string& what, int64_t value, Node* node, const std::string& particles,
+                            Vec2 position, float scale) {
     auto [former, isNew] = values_.try_emplace(what, value);
     if (std::exchange(former->second, value) == value || isNew || !node) return;
     marked_[what] = node->Self();

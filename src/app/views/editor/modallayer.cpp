@@ -1,4 +1,4 @@
-#include "app/views/editor/cover.h"
+#include "app/views/editor/modallayer.h"
 
 #include "app/controls/listening.h"
 #include "base/log.h"
@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-Cover::Cover(uint8_t darkness) : tapped_([this] { Close(); }) {
+ModalLayer::ModalLayer(uint8_t darkness) : tapped_([this] { Close(); }) {
     SetAnchor({0, 0});
     SetSize(TheEngine().VisibleSize());
     auto dark = New<ColorLayer>(Color{0, 0, 0}, GetSize());
@@ -25,12 +25,12 @@ Cover::Cover(uint8_t darkness) : tapped_([this] { Close(); }) {
     AddChild(mask, -2);
 }
 
-std::shared_ptr<Cover> Cover::Open(uint8_t darkness) {
-    auto cover = New<Cover>(darkness);
+std::shared_ptr<ModalLayer> ModalLayer::Open(uint8_t darkness) {
+    auto cover = New<ModalLayer>(darkness);
     TheEngine().RunningScene()->AddChild(cover, 9999);
     return cover;
 }
 
-void Cover::Close() {
+void ModalLayer::Close() {
     CallLater(Tied([this] { RemoveFromParent(); }));
 }

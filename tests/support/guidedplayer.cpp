@@ -1,4 +1,4 @@
-#include "support/playedlord.h"
+#include "support/guidedplayer.h"
 
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
@@ -27,14 +27,14 @@
 using engine::Node;
 using engine::NodePtr;
 
-void PlayedLord::SetUp() {
+void GuidedPlayer::SetUp() {
     Game::SetUp();
     ForgetPlayer();
     script::SetGlobal("SERVER_PORT", server.Port());
 }
 
-void PlayedLord::TearDown() {
-    if (server.keeper) server.keeper->Save();
+void GuidedPlayer::TearDown() {
+    if (server.worldFile) server.worldFile->Save();
     GetManager<LoginManager>().DoDisConnect();
     Until([&] { return !server.FirstLord(); }, 1);
     Game::TearDown();
@@ -42,13 +42,13 @@ void PlayedLord::TearDown() {
 
 // ---- playing the game
 
-std::string PlayedLord::KeptIn() {
+std::string GuidedPlayer::KeptIn() {
     const char* file = std::getenv("KEPT");
     return file ? file : "";
 }
 
-void PlayedLord::Begin(const std::string& account) {
-    dev::Settle(server.realm);
+void GuidedPlayer::Begin(const std::string& account) {
+    dev::AddServerLords(server.realm);
     EXPECT_FALSE(Combats().wasBeaten) << "no defeat is left from the last player";
     RememberAccount(account_ = account);
     scenestack.rootScene.clear();
@@ -56,7 +56,7 @@ void PlayedLord::Begin(const std::string& account) {
     LogIn();
 }
 
-void PlayedLord::LogIn() {
+void GuidedPlayer::LogIn() {
     ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
     Step(0.1);
     Tap("btLogin");
@@ -64,12 +64,12 @@ void PlayedLord::LogIn() {
     created = NeedPlayer()->Int("createTime");
 }
 
-void PlayedLord::Leave() {
+void GuidedPlayer::Leave() {
     GetManager<LoginManager>().DoReturnToLoginScene(true);
     ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
 }
 
-void PlayedLord::StayAway(int64_t seconds, const std::function<void()>& meanwhile) {
+void GuidedPlayer::StayAway(int64_t seconds, const std::function<void()>& meanwhile) {
     Leave();
     if (meanwhile) meanwhile();
     ForgetPlayer();  // as if the program had been restarted
@@ -78,18 +78,18 @@ void PlayedLord::StayAway(int64_t seconds, const std::function<void()>& meanwhil
     LogIn();
 }
 
-int64_t PlayedLord::Task() {
+int64_t GuidedPlayer::Task() {
     const RecordPtr task = OneRecord("task");
     return task ? task->Int("tmplId") : 0;
 }
 
-bool PlayedLord::HasCome(int64_t task) {
+bool GuidedPlayer::HasReachedTask(int64_t task) {
     for (int64_t id = Task(); id; id = Tasks().GetTaskTmpl(id).Int("prevId"))
         if (id == task) return true;
     return false;
 }
 
-bool PlayedLord::FollowHand(double minutes, const std::function<bool()>& isDone) {
+bool GuidedPlayer::FollowGuides(double minutes, const std::function<bool()>& isDone) {
     constexpr int patience = 100;  // looks at the screen without any progress; a long fight needs many
     constexpr int hesitation = 8;  // looks without anything to do before the player acts without a hand
     const auto played = [this] { return Minutes() - away_; };
@@ -112,7 +112,7 @@ bool PlayedLord::FollowHand(double minutes, const std::function<bool()>& isDone)
         }
         if (CameraFlies() || ++idle % hesitation) continue;
         Note("nothing to do in " + Top());
-        IsIdle();
+        OnIdle();
         if (LeavePopup()) continue;
         constexpr int walk = 5;  // looks that the hero needs to reach any place
         const bool isOnHisWay = Top() == "worldmap.mapscene" && again < walk;
@@ -122,7 +122,7 @@ bool PlayedLord::FollowHand(double minutes, const std::function<bool()>& isDone)
     return true;
 }
 
-bool PlayedLord::Act() {
+bool GuidedPlayer::Act() {
     const std::string top = Top();
     if (Shows("plot.uiplot") && top != "base.view.uialert") return Note("story"), Touch("plotMask"), true;
     for (const char* overlay : {"guide.uiguidetask", "guide.uiguideopenfunc"})
@@ -132,7 +132,7 @@ bool PlayedLord::Act() {
             if (last == "combat.combatscene: btnStart") Arrange();
             if (!isLedByTheGreatOne && IsMap(top) && HandAt() == "leader ")
                 Touch("taskQuick");  // the first hero stays the leader
-            else if (!DoesOtherwise())
+            else if (!ReplacesGuideTap())
                 Touch("touchArea");
             return true;
         }
@@ -144,13 +144,14 @@ bool PlayedLord::Act() {
     return false;
 }
 
-bool PlayedLord::IsDeploying() {
+bool GuidedPlayer::IsDeploying() {
     constexpr int deployment = 1;
     return Top() == fight && TopView().ScriptGet("m_nSceneStatus").Int() == deployment;
 }
 
-// Where no hand points to the start button, does what the guide has taught: archers and footmen swap places.
-bool PlayedLord::Deploys() {
+// Deploys the soldiers and starts the fight, where no hand points to the start button. Archers and footmen
+// swap places, as the guide has taught.
+bool GuidedPlayer::Deploys() {
     if (!IsDeploying()) return false;
     Deploy(1, Combats().field->GetTeam(false)->m_tSoldiers[0]->initPos);
     Note(std::string(fight) + ": btnStart");
@@ -159,8 +160,8 @@ bool PlayedLord::Deploys() {
 }
 
 // Repeats what the guides have taught: set out with full ranks, leave a fight that is over, and complete a
-// building's work for free. A treasure that can't be reached is moved to another place.
-bool PlayedLord::GoesOnByHimself() {
+// building's upgrade for free. A treasure that can't be reached is moved to another place.
+bool GuidedPlayer::GoesOnByHimself() {
     const std::string top = Top();
     const auto* question = dynamic_cast<AlertView*>(&TopView());
     if (question && question->replaceTag == script::Value("treasureBox") && Press("btSure"))
@@ -169,25 +170,25 @@ bool PlayedLord::GoesOnByHimself() {
     if (top == "combat.uisingleprepare" && Press("btnCombat")) return Note(top + ": btnCombat"), true;
     if (top == fight && Shows("combat.uicombatresult") && Press("btnClose")) return Note("leaves it"), true;
     return top == "city.uicity" && std::ranges::any_of(AllRecords("homebuilding"), [&](const auto& building) {
-               const script::Value bubble = Kind("bubble", building->Int("tmplId"));
+               const script::Value bubble = GuidePlaceOf("bubble", building->Int("tmplId"));
                return Press(bubble) && (Note(top + ": bubble"), true);
            });
 }
 
-// The tavern can be opened before any guide leads there.
-void PlayedLord::RecruitEarly() {
+// Recruits a hero in the tavern, which can be opened before any guide leads there.
+void GuidedPlayer::RecruitEarly() {
     Watch(1);
     CityViews().OpenFuncView(CityMgr::BuildingFunc_Tavern);
     EXPECT_TRUE(Opens("tavern.uitavern")) << Top();
-    EXPECT_TRUE(Press(Kind("draw")));
-    ComeToRest();
+    EXPECT_TRUE(Press(GuidePlaceOf("draw")));
+    CloseUntilQuiet();
     LeaveAll();
     EXPECT_EQ(AllRecords("hero").size(), 2);
 }
 
 // Makes the great hero, whom every player gets from the tavern, the leader of the first team. Most players do
 // so at once.
-void PlayedLord::LetTheGreatOneLead() {
+void GuidedPlayer::LetTheGreatOneLead() {
     Press("func_7");
     EXPECT_TRUE(Opens("team.uiteam")) << Top();
     Press("nodeHero");
@@ -209,30 +210,30 @@ void PlayedLord::LetTheGreatOneLead() {
     EXPECT_EQ(Heroes().GetHeroTemplate(leader->Int("tmplId")).Int("quality"), great);
 }
 
-// The login reward of the first day is a sword.
-void PlayedLord::TakeTheFirstGift() {
+// Claims the login reward of the first day, which is a sword, and equips the first team's hero with it.
+void GuidedPlayer::TakeTheFirstGift() {
     if (!SignDays::SignedToday()) {  // otherwise the hand has already led to the reward
         Press("btnAcitiviy");
         EXPECT_TRUE(Opens("activity.uiactivitymain")) << Top();
         EXPECT_TRUE(Press("imgToday"));
-        Watch(2);  // ComeToRest() would follow a guide's hand to another screen
+        Watch(2);  // CloseUntilQuiet() would follow a guide's hand to another screen
         LeaveAll();
     }
     Press("func_4");
-    EXPECT_TRUE(Press(Kind("unarmed")));
-    EXPECT_TRUE(Press(Kind("equipment")));
+    EXPECT_TRUE(Press(GuidePlaceOf("unarmed")));
+    EXPECT_TRUE(Press(GuidePlaceOf("equipment")));
     EXPECT_TRUE(Press("btSelect"));
     LeaveAll();
     EXPECT_TRUE(IsArmed());
 }
 
-bool PlayedLord::IsArmed() {
+bool GuidedPlayer::IsArmed() {
     return OneRecord("equip", {{"heroId", OneRecord("team", {{"pos", 1}})->Int("heroId")}}) != nullptr;
 }
 
-// Considers where the enemy comes from, and which soldiers have to stand in front of the gap in the stakes or
-// at the river's ford.
-void PlayedLord::Arrange() {
+// Deploys the soldiers before a fight. Considers where the enemy comes from, and which soldiers have to stand
+// in front of the gap in the stakes or at the river's ford.
+void GuidedPlayer::Arrange() {
     const int board = Combats().field->m_tMap->m_tConfig->id;
     int& defeats = defeats_[board];
     defeats += Combats().wasBeaten || Combats().lostBefore;
@@ -250,14 +251,14 @@ void PlayedLord::Arrange() {
     if (found != formations.end()) DeployAll(found->second);
 }
 
-void PlayedLord::DeployAll(const std::map<int, int>& slots) {
+void GuidedPlayer::DeployAll(const std::map<int, int>& slots) {
     const auto stacks = Combats().field->GetTeam(false)->m_tSoldiers;
     for (size_t i = 0; i < stacks.size(); ++i)
         if (const auto slot = slots.find(static_cast<int>(stacks[i]->info.tmplid)); slot != slots.end())
             Deploy(i, slot->second);
 }
 
-void PlayedLord::Deploy(size_t stack, int slot) {
+void GuidedPlayer::Deploy(size_t stack, int slot) {
     const auto& stacks = Combats().field->GetTeam(false)->m_tSoldiers;
     if (stack >= stacks.size() || !stacks[stack]->tile) return;  // the stack has fallen
     if (!stacks[stack]->m_sprSoldier) return;  // the next team's figures appear in the next frame
@@ -276,24 +277,24 @@ void PlayedLord::Deploy(size_t stack, int slot) {
 
 // ---- reading the screen
 
-bool PlayedLord::IsMap(const std::string& view) {
+bool GuidedPlayer::IsMap(const std::string& view) {
     return view == "worldmap.mapscene" || view == "city.uicity" || view == "campaignmap.mapscene";
 }
 
-Node& PlayedLord::TopView() {
+Node& GuidedPlayer::TopView() {
     for (auto child = Scene().Children().rbegin(); child != Scene().Children().rend(); ++child)
         if ((*child)->IsVisible() && !(*child)->Name().empty() &&
-            !dynamic_cast<GuideOverlay*>(child->get()) && !(*child)->Attached<GuidesLookPast>())
+            !dynamic_cast<GuideOverlay*>(child->get()) && !(*child)->Attached<IgnoredByGuides>())
             return **child;
     return Scene();
 }
 
-bool PlayedLord::Opens(const char* view) {
+bool GuidedPlayer::Opens(const char* view) {
     for (int looks = 0; looks < 20 && Top() != view; ++looks) Watch(0.25);
     return Top() == view;
 }
 
-std::string PlayedLord::HandAt() {
+std::string GuidedPlayer::HandAt() {
     for (const NodePtr& child : Scene().Children())
         if (auto* overlay = dynamic_cast<GuideOverlay*>(child.get())) {
             const script::Value at = overlay->tmpl()["at"];
@@ -302,7 +303,7 @@ std::string PlayedLord::HandAt() {
     return "";
 }
 
-bool PlayedLord::CameraFlies() {
+bool GuidedPlayer::CameraFlies() {
     auto* world = dynamic_cast<MapScene*>(&TopView());
     auto* war = dynamic_cast<WarMapScene*>(&TopView());
     const engine::Vec2 now = world ? world->Camera().Current().pos
@@ -311,11 +312,11 @@ bool PlayedLord::CameraFlies() {
     return std::exchange(camera_, now) != now;
 }
 
-script::Value PlayedLord::Kind(const std::string& kind, int64_t which) {
+script::Value GuidedPlayer::GuidePlaceOf(const std::string& kind, int64_t which) {
     return script::Evaluate("{'" + kind + "', " + std::to_string(which) + "}", "place");
 }
 
-NodePtr PlayedLord::FindBelow(Node& from, const std::function<bool(Node&)>& test) {
+NodePtr GuidedPlayer::FindBelow(Node& from, const std::function<bool(Node&)>& test) {
     if (!from.IsVisible()) return nullptr;
     if (test(from)) return from.Self();
     for (const NodePtr& child : from.Children())
@@ -325,8 +326,8 @@ NodePtr PlayedLord::FindBelow(Node& from, const std::function<bool(Node&)>& test
 
 // ---- input and time
 
-// Uses long frames, because nobody watches.
-void PlayedLord::Watch(double seconds) {
+// Runs the game for `seconds`. The frames are long, because nobody sees them.
+void GuidedPlayer::Watch(double seconds) {
     constexpr double frame = 0.05;
     for (double passed = 0; passed < seconds; passed += frame) {
         dynamic_cast<base::ManualClock&>(base::TheClock()).Advance(frame);
@@ -335,7 +336,7 @@ void PlayedLord::Watch(double seconds) {
     }
 }
 
-void PlayedLord::Think(double seconds) {
+void GuidedPlayer::Think(double seconds) {
     thought_ += seconds;
     if (thought_ < 20) return;
     const double passed = std::floor(std::exchange(thought_, 0));
@@ -343,7 +344,7 @@ void PlayedLord::Think(double seconds) {
     SyncTimer.Skip(passed);
 }
 
-void PlayedLord::Note(const std::string& what) {
+void GuidedPlayer::Note(const std::string& what) {
     Think(3);
     constexpr int stuck = 10;
     if (what == last) {
@@ -357,17 +358,17 @@ void PlayedLord::Note(const std::string& what) {
     again = 0;
 }
 
-void PlayedLord::TakePicture() {
+void GuidedPlayer::TakePicture() {
     const char* folder = std::getenv("SHOTS");
     static int number = 0;
     if (folder) engine::SaveShot(std::string(folder) + base::Format("/%03d.png", ++number), {1136, 640});
 }
 
-void PlayedLord::Touch(const std::string& name) {
+void GuidedPlayer::Touch(const std::string& name) {
     Node& node = Find(name);
     const engine::Vec2 place = node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2});
     for (int looks = 0; looks < 20 && !engine::TheEngine().touches.IsEnabled(); ++looks) Watch(0.05);
-    RestFinger();
+    ForgetTaps();
     engine::TheEngine().touches.Began(1, place);
     Guides().Trigger();  // as if a record changed while the finger is down
     Watch(0.1);
@@ -375,7 +376,7 @@ void PlayedLord::Touch(const std::string& name) {
     Watch(0.3);  // real players don't tap again at once
 }
 
-bool PlayedLord::Press(const script::Value& at) {
+bool GuidedPlayer::Press(const script::Value& at) {
     GuidePlace place = FindGuidePlace(TopView(), at);
     if (place.show && (!place.node || !IsOnScreen(*place.node))) {
         place.show();
@@ -387,18 +388,18 @@ bool PlayedLord::Press(const script::Value& at) {
     return true;
 }
 
-bool PlayedLord::PressAny(const std::function<bool(Node&)>& test) {
+bool GuidedPlayer::PressAny(const std::function<bool(Node&)>& test) {
     const NodePtr node = FindBelow(Scene(), test);
     if (node) TapMiddle(*node);
     return node != nullptr;
 }
 
-void PlayedLord::TapMiddle(Node& node) {
+void GuidedPlayer::TapMiddle(Node& node) {
     Tap(node);
     Watch(0.75);
 }
 
-bool PlayedLord::LeavePopup() {
+bool GuidedPlayer::LeavePopup() {
     const std::string top = Top();
     if (IsMap(top) || top == fight) return false;
     for (const char* close : {"btClose", "btnClose", "btBack", "btnBack", "btCancel", "btnCancel"})
@@ -407,19 +408,19 @@ bool PlayedLord::LeavePopup() {
     return true;
 }
 
-void PlayedLord::LeaveAll() {
+void GuidedPlayer::LeaveAll() {
     for (int i = 0; i < 8 && !IsMap(Top()); ++i) LeavePopup(), Watch(0.5);
 }
 
-void PlayedLord::ComeToRest() {
+void GuidedPlayer::CloseUntilQuiet() {
     for (int calm = 0, looks = 0; calm < 5 && looks < 200; ++looks) {
         Watch(0.25);
         calm = Act() || (calm == 4 && LeavePopup()) ? 0 : calm + 1;
     }
 }
 
-void PlayedLord::Pass(int64_t seconds) {
+void GuidedPlayer::Pass(int64_t seconds) {
     Think(20 + static_cast<double>(seconds));
     Until([&] { return ServerTime() >= server.realm.Now() - 1; });
-    ComeToRest();
+    CloseUntilQuiet();
 }

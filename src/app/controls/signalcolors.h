@@ -6,7 +6,7 @@
 
 // For what can be paid or is available, and for what is missing.
 constexpr base::Color enoughColor{40, 238, 40}, lackingColor{255, 0, 0};
-// The same for lists of conditions: at the forge and in a country's offices.
+// For conditions that are met or unmet: at the forge and in a country's offices.
 constexpr base::Color metColor{45, 203, 112}, unmetColor{214, 72, 61}, missingPartColor{218, 46, 21};
 constexpr base::Color fullStorageTint{193, 59, 56};
 constexpr base::Color raisedSkillColor{0, 255, 60}, raisedSoldierColor{45, 203, 112};  // levels with a bonus
@@ -14,7 +14,7 @@ constexpr base::Color raisedSkillColor{0, 255, 60}, raisedSoldierColor{45, 203, 
 constexpr base::Color successColor{255, 249, 249}, failureColor{255, 48, 49};  // floating messages
 
 constexpr base::Color ownRowTint{247, 247, 103}, ownNameColor{255, 255, 0};  // in lists of many lords
-constexpr base::Color friendNameColor{40, 238, 40}, friendCountryColor{30, 144, 255};  // of a war team
+constexpr base::Color friendNameColor{40, 238, 40}, friendCountryColor{30, 144, 255};  // of the player's side
 constexpr base::Color ownSpeechTint{111, 155, 211}, othersSpeechTint{223, 96, 96};
 
 // The colour of a country's flag; black for no country, white for special cities.

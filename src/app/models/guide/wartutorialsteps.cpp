@@ -1,4 +1,4 @@
-#include "app/models/guide/warlessonsteps.h"
+#include "app/models/guide/wartutorialsteps.h"
 
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
@@ -27,38 +27,38 @@ namespace {
 using script::Method;
 const ManagerPart<GuideWarMgr> guideWarMgrPart{
     nullptr,
-    {{"initPlayer", Method<&WarLessonSteps::initPlayer>},
-     {"enterGuideWar", Method<&WarLessonSteps::enterGuideWar>},
-     {"guideOver", Method<&WarLessonSteps::guideOver>},
-     {"checkGuideOver", Method<&WarLessonSteps::checkGuideOver>},
-     {"closeGuide", Method<&WarLessonSteps::closeGuide>},
-     {"onCityChanged", Method<&WarLessonSteps::onCityChanged>},
-     {"guidePlot", Method<&WarLessonSteps::guidePlot>},
-     {"openGuide1", Method<&WarLessonSteps::openGuide1>},
-     {"openGuide2", Method<&WarLessonSteps::openGuide2>},
-     {"finishGuide2", Method<&WarLessonSteps::finishGuide2>},
-     {"isEnterByGuide", Method<&WarLessonSteps::isEnterByGuide>},
-     {"clearEnterByGuide", Method<&WarLessonSteps::clearEnterByGuide>},
-     {"watchPlay", Method<&WarLessonSteps::watchPlay>},
-     {"watchOver", Method<&WarLessonSteps::watchOver>}}};
+    {{"initPlayer", Method<&WarTutorialSteps::initPlayer>},
+     {"enterGuideWar", Method<&WarTutorialSteps::enterGuideWar>},
+     {"guideOver", Method<&WarTutorialSteps::guideOver>},
+     {"checkGuideOver", Method<&WarTutorialSteps::checkGuideOver>},
+     {"closeGuide", Method<&WarTutorialSteps::closeGuide>},
+     {"onCityChanged", Method<&WarTutorialSteps::onCityChanged>},
+     {"guidePlot", Method<&WarTutorialSteps::guidePlot>},
+     {"openGuide1", Method<&WarTutorialSteps::openGuide1>},
+     {"openGuide2", Method<&WarTutorialSteps::openGuide2>},
+     {"finishGuide2", Method<&WarTutorialSteps::finishGuide2>},
+     {"isEnterByGuide", Method<&WarTutorialSteps::isEnterByGuide>},
+     {"clearEnterByGuide", Method<&WarTutorialSteps::clearEnterByGuide>},
+     {"watchPlay", Method<&WarTutorialSteps::watchPlay>},
+     {"watchOver", Method<&WarTutorialSteps::watchOver>}}};
 
 void Send(int tag, const MessageDelegate::Values& values = {}) { AskServer(tag, values); }
 
-int64_t Of(const char* field) {
+int64_t PlayerValue(const char* field) {
     const RecordPtr player = OneRecord("player");
     return player ? player->Int(field) : 0;
 }
 
 }  // namespace
 
-WarLessonSteps& WarLessonSteps::Instance() {
-    static auto* steps = new WarLessonSteps;
+WarTutorialSteps& WarTutorialSteps::Instance() {
+    static auto* steps = new WarTutorialSteps;
     return *steps;
 }
 
 // ---- when the lessons run
 
-void WarLessonSteps::initPlayer() {
+void WarTutorialSteps::initPlayer() {
     closeGuide();  // it may belong to another player
     plotShown_ = shown1_ = finished2_ = enteredByGuide_ = false;
     state_.reset();
@@ -67,7 +67,7 @@ void WarLessonSteps::initPlayer() {
     const RecordPtr player = OneRecord("player");
     if (!player || player->Int("warGuide") != 0) return;
     shown2_ = player->Int("warGuideCamera") > 0;
-    WarLessons().isGuide = true;
+    WarTutorial().isGuide = true;
     MsgDelegate.setMsgTypeMapping(MSG_TAG::War_CityBattleEnter, MSG_TAG::War_Guide_CityBattleEnter);
     MsgDelegate.setMsgTypeMapping(MSG_TAG::War_CityBattleWatchCombat,
                                   MSG_TAG::War_Guide_CityBattleWatchCombat);
@@ -75,7 +75,7 @@ void WarLessonSteps::initPlayer() {
     onCityChanged();
     if (!std::exchange(listening_, true)) {
         ListenPlayerDataChange({"warcity", "warguidearmy"}, [this] {
-            if (WarLessons().isGuide) onCityChanged();
+            if (WarTutorial().isGuide) onCityChanged();
         });
         ListenPlayerDataChange({"player"}, [this] {
             if (started_) checkGuideOver();
@@ -84,71 +84,72 @@ void WarLessonSteps::initPlayer() {
     enterGuideWar();
 }
 
-void WarLessonSteps::enterGuideWar() {
-    if (!WarLessons().isGuide) return;
+void WarTutorialSteps::enterGuideWar() {
+    if (!WarTutorial().isGuide) return;
     const RecordPtr info = War().Info(), season = War().Season();
     const bool isOld =
         season && ServerTime() - season->Int("startTime") > LogicGlobalDef.Int("GuildWar_Timeout");
     if (isOld || (info && info->Int("warCount") > 0)) return guideOver(1);
     const int64_t country = War().CountryId();
     if (!country) return;
-    if (const std::string misfit = WarLessons().Misfit(country); !misfit.empty()) {
+    if (const std::string misfit = WarTutorial().MissingData(country); !misfit.empty()) {
         base::ReportBug("the war tutorial was ended: " + misfit);
         return guideOver(1);
     }
     Start();
 }
 
-void WarLessonSteps::Start() {
+void WarTutorialSteps::Start() {
     if (std::exchange(started_, true)) return;
-    WarLessons().MapCities(War().CountryId());
+    WarTutorial().MapCities(War().CountryId());
 }
 
-void WarLessonSteps::closeGuide() {
-    WarLessons().isGuide = started_ = false;
+void WarTutorialSteps::closeGuide() {
+    WarTutorial().isGuide = started_ = false;
     LightTasks(false);
     MsgDelegate.removeMsgTypeMapping(MSG_TAG::War_CityBattleEnter);
     MsgDelegate.removeMsgTypeMapping(MSG_TAG::War_CityBattleWatchCombat);
     GetManager<PlayerDataMgr>().removeCoverMapping("wararmy");
 }
 
-void WarLessonSteps::guideOver(int reason) {
-    if (!WarLessons().isGuide) return;
+void WarTutorialSteps::guideOver(int reason) {
+    if (!WarTutorial().isGuide) return;
     closeGuide();
     Send(MSG_TAG::War_Guide_OverWarGuide, {reason});
 }
 
-void WarLessonSteps::checkGuideOver() {
-    if (!WarLessons().isGuide || Of("warGuide") == 0) return;
+void WarTutorialSteps::checkGuideOver() {
+    if (!WarTutorial().isGuide || PlayerValue("warGuide") == 0) return;
     closeGuide();
     const auto play = [this] {
-        // If the map isn't shown, this plays when the player returns to it.
+        // If the map isn't shown, the countries' introduction plays when the player returns to the map.
         if (IsShown("campaignmap.mapscene")) watchPlay();
     };
-    // The celebration of the last city may be requested only now, and must come first.
-    AskForScreen(Turn::MapNews, [play] { AskForScreen(Turn::MapNews, play); });
+    // Asks for the screen twice. The celebration of the last city might only be requested now, and must come
+    // first.
+    AskForScreen(ScreenPriority::MapNews, [play] { AskForScreen(ScreenPriority::MapNews, play); });
 }
 
-void WarLessonSteps::onCityChanged() {
+void WarTutorialSteps::onCityChanged() {
     if (!FindSceneView("campaignmap.mapscene")) return;
-    const std::optional<int> before = std::exchange(state_, WarLessons().checkBigCityState());
+    const std::optional<int> before = std::exchange(state_, WarTutorial().checkBigCityState());
     if (state_ != 3 || !before || *before >= 3) return;
     Send(MSG_TAG::War_Guide_DispatchNpcArmy);
-    AskForScreen(Turn::News, [] {
-        if (WarLessons().isGuide) Plots().ForceOpenPlot(WarLessons().getGuideArmyTmpl().Int("plot2"));
+    AskForScreen(ScreenPriority::News, [] {
+        if (WarTutorial().isGuide) Plots().ForceOpenPlot(WarTutorial().getGuideArmyTmpl().Int("plot2"));
     });
 }
 
-void WarLessonSteps::LightTasks(bool on) {
+void WarTutorialSteps::LightTasks(bool on) {
     const engine::NodePtr bar = SearchUINode("city.uicitymainui");
     if (auto* lights = dynamic_cast<TaskLights*>(bar.get())) lights->LightTasks("guowangrenwu", on);
 }
 
 // ---- stories and overlays
 
-void WarLessonSteps::TellNextCity() {
-    const int64_t city = WarLessons().NextEnemyCity();
-    if (WarLessons().IsOpen(city))
+void WarTutorialSteps::TellNextCity() {
+    const int64_t city = WarTutorial().NextEnemyCity();
+    if (WarTutorial().IsOpen(city))
         return FloatMsg(GetDesc("现在可以进攻{1}", GetDesc(War().GetWarMapTmpl(city).Text("name"))));
     const auto before = [](const script::Table& task) { return Tasks().GetTaskTmpl(task.Int("prevId")); };
     const script::Table opening =
@@ -161,45 +162,45 @@ void WarLessonSteps::TellNextCity() {
     FloatMsg(GetDesc("完成“{1}”之后，就能进攻下一座城市", desc.substr(desc.find('\n') + 1)));
 }
 
-void WarLessonSteps::guidePlot() {
-    if (!WarLessons().isGuide || std::exchange(plotShown_, true)) return;
-    AskForScreen(Turn::News, [this] {
-        if (!WarLessons().isGuide) return;
-        const ViewPtr plot = Plots().ForceOpenPlot(WarLessons().getGuideArmyTmpl().Int("plot"));
+void WarTutorialSteps::guidePlot() {
+    if (!WarTutorial().isGuide || std::exchange(plotShown_, true)) return;
+    AskForScreen(ScreenPriority::News, [this] {
+        if (!WarTutorial().isGuide) return;
+        const ViewPtr plot = Plots().ForceOpenPlot(WarTutorial().getGuideArmyTmpl().Int("plot"));
         if (!plot) return openGuide2();
         plot->OnCleanup([this] { openGuide2(); });
     });
 }
 
-void WarLessonSteps::openGuide1(engine::Node* target) {
+void WarTutorialSteps::openGuide1(engine::Node* target) {
     if (target) target1_ = std::static_pointer_cast<engine::Node>(target->shared_from_this());
-    AskForScreen(Turn::Guide, [this] { ShowOverlay("guide1", target1_, shown1_); });
+    AskForScreen(ScreenPriority::Guide, [this] { ShowOverlay("guide1", target1_, shown1_); });
 }
 
-void WarLessonSteps::openGuide2(engine::Node* target) {
+void WarTutorialSteps::openGuide2(engine::Node* target) {
     if (target) target2_ = std::static_pointer_cast<engine::Node>(target->shared_from_this());
-    if (plotShown_) AskForScreen(Turn::Guide, [this] { ShowSecond(); });
+    if (plotShown_) AskForScreen(ScreenPriority::Guide, [this] { ShowSecond(); });
 }
 
-void WarLessonSteps::finishGuide2() {
+void WarTutorialSteps::finishGuide2() {
     finished2_ = true;
     if (const engine::NodePtr overlay = overlay2_.lock()) overlay->RemoveFromParent();
 }
 
-ViewPtr WarLessonSteps::ShowOverlay(const char* step, const std::weak_ptr<engine::Node>& target,
-                                    bool& shown) {
+ViewPtr WarTutorialSteps::ShowOverlay(const char* step, const std::weak_ptr<engine::Node>& target,
+                                      bool& shown) {
     const auto node = target.lock();
-    if (!WarLessons().isGuide || shown || !node) return nullptr;
+    if (!WarTutorial().isGuide || shown || !node) return nullptr;
     shown = true;
     const ViewPtr overlay =
-        AppStatic->createView("guide.uiguidetask", WarLessons().getGuideArmyTmpl().Sub(step), node);
+        AppStatic->createView("guide.uiguidetask", WarTutorial().getGuideArmyTmpl().Sub(step), node);
     node->OnCleanup([weak = std::weak_ptr<ViewBase>(overlay)] {
         if (const auto shownOverlay = weak.lock()) shownOverlay->RemoveFromParent();
     });
     return overlay;
 }
 
-void WarLessonSteps::ShowSecond() {
+void WarTutorialSteps::ShowSecond() {
     if (finished2_) return;
     const ViewPtr overlay = ShowOverlay("guide2", target2_, shown2_);
     if (!overlay) return;
@@ -210,17 +211,17 @@ void WarLessonSteps::ShowSecond() {
 
 // ---- the countries' introduction
 
-void WarLessonSteps::watchPlay() {
-    if (Of("warGuide") == 2) return watchOver();
-    if (Of("warGuide") != 1) return;
+void WarTutorialSteps::watchPlay() {
+    if (PlayerValue("warGuide") == 2) return watchOver();
+    if (PlayerValue("warGuide") != 1) return;
     Send(MSG_TAG::War_Guide_StartWatch);
     CloseAllSecondaryViews();
     const script::Table season = War().GetWarCampaignTmpl();
     if (season && season.Has("countryAmt")) PopUp("war.uiwarplay", {season.Int("countryAmt")});
 }
 
-void WarLessonSteps::watchOver() {
-    if (Of("warGuide") != 2) return;
+void WarTutorialSteps::watchOver() {
+    if (PlayerValue("warGuide") != 2) return;
     Send(MSG_TAG::War_Guide_OverWatch);
     Steps().DoTaskTmplGoTo(Config("war/warplay").Sub("afterPlay"));
 }

@@ -1,6 +1,6 @@
 // Work that is too long for one frame, written as one function with pauses:
 //
-//     Steps Tally(int amount) {
+//     LongTask Tally(int amount) {
 //         for (int i = 0; i < amount; ++i) { ...; co_await Pause(); }
 //     }
 //     RunInFrames(Tally(100));
@@ -12,14 +12,14 @@
 #include <memory>
 #include <utility>
 
-class Steps {
+class LongTask {
   public:
     struct promise_type;
     using Handle = std::coroutine_handle<promise_type>;
 
-    Steps(Steps&& other) noexcept : handle_(std::exchange(other.handle_, nullptr)) {}
-    Steps& operator=(Steps&&) = delete;
-    ~Steps() {
+    LongTask(LongTask&& other) noexcept : handle_(std::exchange(other.handle_, nullptr)) {}
+    LongTask& operator=(LongTask&&) = delete;
+    ~LongTask() {
         if (handle_) handle_.destroy();
     }
 
@@ -31,12 +31,12 @@ class Steps {
     void await_resume() const;
 
   private:
-    explicit Steps(Handle handle) : handle_(handle) {}
+    explicit LongTask(Handle handle) : handle_(handle) {}
     Handle handle_;
     std::coroutine_handle<> paused_;  // the innermost function, at its last pause
 };
 
-struct Steps::promise_type {
+struct LongTask::promise_type {
     std::coroutine_handle<> awaiting;
     std::exception_ptr error;
 
@@ -48,7 +48,7 @@ struct Steps::promise_type {
         }
         void await_resume() const noexcept {}
     };
-    Steps get_return_object() { return Steps(Handle::from_promise(*this)); }
+    LongTask get_return_object() { return LongTask(Handle::from_promise(*this)); }
     std::suspend_always initial_suspend() const noexcept { return {}; }
     Ended final_suspend() const noexcept { return {}; }
     void return_void() const {}
@@ -62,17 +62,17 @@ struct Pause {
     void await_resume() const noexcept {}
 };
 
-inline Steps::Handle Steps::await_suspend(std::coroutine_handle<> awaiting) noexcept {
+inline LongTask::Handle LongTask::await_suspend(std::coroutine_handle<> awaiting) noexcept {
     handle_.promise().awaiting = awaiting;
     return handle_;
 }
-inline void Steps::await_resume() const {
+inline void LongTask::await_resume() const {
     if (handle_.promise().error) std::rethrow_exception(handle_.promise().error);
 }
 
-// Starts the work at once and continues it in the next frames, for a part of each, until it is done or
+// Starts the work at once and continues it in each of the next frames for a moment, until it is done or
 // throws. It continues when another page is chosen, and pauses while a battle is shown. The returned pointer
 // expires at the end of the work.
-std::weak_ptr<Steps> RunInFrames(Steps steps);
+std::weak_ptr<LongTask> RunInFrames(LongTask steps);
 // Stops all running work at its next pause. Returns false if there is none.
 bool StopRuns();

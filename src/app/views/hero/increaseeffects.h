@@ -6,7 +6,7 @@
 
 #include "engine/node.h"
 
-class RisingMarks {
+class IncreaseEffects {
   public:
     // Call this before the calls of Watch for a hero. If it is another hero than before, all pending and
     // running effects end, and the next values are only stored.

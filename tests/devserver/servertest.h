@@ -6,7 +6,7 @@
 #include "devserver/server.h"
 #include "rules/tasks/openfuncs.h"
 
-struct SteppedRealm : testing::Test {
+struct ServerTest : testing::Test {
     static constexpr int64_t noon = 1700020800;  // 12:00:00 in the server's zone
     base::ManualClock clock{noon};
     void SetUp() override {

@@ -1,4 +1,4 @@
-#include "engine/presence.h"
+#include "engine/applifecycle.h"
 
 #include <cstdio>
 #include <cstdlib>
@@ -11,29 +11,29 @@
 
 namespace engine {
 
-Presence& ThePresence() {
-    static auto* presence = new Presence;
-    return *presence;
+AppLifecycle& TheAppLifecycle() {
+    static auto* lifecycle = new AppLifecycle;
+    return *lifecycle;
 }
 
 template <class... T>
-std::shared_ptr<void> Presence::Handlers<T...>::Add(std::function<void(T...)> handler) {
+std::shared_ptr<void> AppLifecycle::Handlers<T...>::Add(std::function<void(T...)> handler) {
     auto kept = std::make_shared<std::function<void(T...)>>(std::move(handler));
     all.push_back(kept);
     return kept;
 }
 
 template <class... T>
-void Presence::Handlers<T...>::Call(T... values) {
+void AppLifecycle::Handlers<T...>::Call(T... values) {
     std::erase_if(all, [](const auto& handler) { return handler.expired(); });
     for (const auto& handler : std::vector(all))
         if (auto kept = handler.lock()) base::Guarded("presence", [&] { (*kept)(values...); });
 }
 
-std::shared_ptr<void> Presence::OnLeave(std::function<void()> handler) { return leaving_.Add(std::move(handler)); }
-std::shared_ptr<void> Presence::OnReturn(std::function<void(double)> handler) { return returning_.Add(std::move(handler)); }
+std::shared_ptr<void> AppLifecycle::OnLeave(std::function<void()> handler) { return leaving_.Add(std::move(handler)); }
+std::shared_ptr<void> AppLifecycle::OnReturn(std::function<void(double)> handler) { return returning_.Add(std::move(handler)); }
 
-void Presence::Leave() {
+void AppLifecycle::Leave() {
     if (std::exchange(isAway_, true)) return;
     printInfo("the player leaves");
     left_ = base::TheClock().Device();  // the other clocks stop while a phone sleeps
@@ -42,7 +42,7 @@ void Presence::Leave() {
     leaving_.Call();
 }
 
-void Presence::Return() {
+void AppLifecycle::Return() {
     if (!std::exchange(isAway_, false)) return;
     const double seconds = std::max(0.0, base::TheClock().Device() - left_);
     printInfo("the player is back after %.0f s", seconds);
@@ -50,9 +50,9 @@ void Presence::Return() {
     returning_.Call(seconds);
 }
 
-// On a phone, the process continues when `main` returns: the system shows the last frame forever, or calls `main` again with
-// everything that the first run has left in memory.
-void Presence::End(int result) {
+// On a phone, ends the process itself, because it would continue after `main`: the system would show the last frame forever, or call `main` again
+// with everything that the first run has left in memory.
+void AppLifecycle::End(int result) {
     Leave();
     if (!TheDevice().IsPhone()) return;
     std::fflush(nullptr);

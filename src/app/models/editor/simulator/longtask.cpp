@@ -1,4 +1,4 @@
-#include "app/models/editor/simulator/steps.h"
+#include "app/models/editor/simulator/longtask.h"
 
 #include <vector>
 
@@ -9,14 +9,14 @@
 namespace {
 
 constexpr double budget = 0.02;  // seconds per frame
-std::vector<std::weak_ptr<Steps>> runs;
+std::vector<std::weak_ptr<LongTask>> runs;
 
-void GoOn(const std::shared_ptr<Steps>& steps);
-void Wait(const std::shared_ptr<Steps>& steps) {
+void GoOn(const std::shared_ptr<LongTask>& steps);
+void Wait(const std::shared_ptr<LongTask>& steps) {
     CallLater([steps] { FindSceneView("editor.MainScene") ? GoOn(steps) : Wait(steps); });
 }
 
-void GoOn(const std::shared_ptr<Steps>& steps) {
+void GoOn(const std::shared_ptr<LongTask>& steps) {
     const double end = base::TheClock().Processor() + budget;
     do {
         if (steps->isStopped) return;
@@ -27,7 +27,7 @@ void GoOn(const std::shared_ptr<Steps>& steps) {
 
 }  // namespace
 
-bool Steps::Step() {
+bool LongTask::Step() {
     std::coroutine_handle<> next = paused_ ? paused_ : handle_;
     next.resume();
     paused_ = std::exchange(Pause::last, nullptr);
@@ -36,8 +36,8 @@ bool Steps::Step() {
     return false;
 }
 
-std::weak_ptr<Steps> RunInFrames(Steps steps) {
-    auto running = std::make_shared<Steps>(std::move(steps));
+std::weak_ptr<LongTask> RunInFrames(LongTask steps) {
+    auto running = std::make_shared<LongTask>(std::move(steps));
     std::erase_if(runs, [](const auto& run) { return run.expired(); });
     runs.push_back(running);
     GoOn(running);

@@ -18,7 +18,7 @@
 #include "rules/records/playerdatamgr.h"
 #include "rules/records/records.h"
 
-struct Online : testing::Test {
+struct ClientServerTest : testing::Test {
     dev::Server server;
 
     static bool Until(const std::function<bool()>& holds) {
@@ -30,10 +30,11 @@ struct Online : testing::Test {
     }
 
     void SetUp() override {
-        // A fixed time, since the server does much at midnight and some at each full hour.
+        // Each test starts shortly after noon, since the server does much at midnight and some at each full
+        // hour.
         constexpr int64_t shortlyAfterNoon = 12 * 3600 + 60;
-        const int64_t today = (server.realm.Now() + server.realm.zone) % aDay;
-        server.realm.timeOffset += (shortlyAfterNoon - today + aDay) % aDay;
+        const int64_t today = (server.realm.Now() + server.realm.zone) % secondsPerDay;
+        server.realm.timeOffset += (shortlyAfterNoon - today + secondsPerDay) % secondsPerDay;
         MsgDelegate.AddDefaultHandler();
         NetWork& network = *NetWork::getInstance();
         GetManager<PlayerDataMgr>()._createSwap();
@@ -61,19 +62,19 @@ struct Online : testing::Test {
             tag, values, true,
             [&](const TqrNetMsg& reply) {
                 answered = true;
-                // Some replies begin with errors of single fields.
+                // Some replies begin with several texts, one for each field that can be refused.
                 for (int texts = 0; texts < 4 && refusal.empty(); ++texts) refusal = reply.ReadRefusal();
             },
             [&](NoReply) { answered = true; });
         return Until([&] { return answered; }) ? refusal : "no answer";
     }
-    dev::World& world() { return *server.FirstLord(); }
+    dev::RealmView& world() { return *server.FirstLord(); }
     void Set(const char* field, int64_t value) {
         world().Must("player").Set(field, value);
         server.FirstLord()->Sync();
         ASSERT_TRUE(Until([&] { return OneRecord("player")->Int(field) == value; }));
     }
-    static int64_t Held(int currency) {
+    static int64_t Balance(int currency) {
         return static_cast<int64_t>(CostMgr::CheckCost(1, currency, 0).owned);
     }
     static int64_t Stack(int item) { return static_cast<int64_t>(CostMgr::CheckCost(4, item, 0).owned); }

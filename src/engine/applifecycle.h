@@ -1,5 +1,5 @@
-// Handles that the player leaves the game for another program and comes back: a call, a message, a locked screen. Meanwhile no
-// frame runs, nothing is drawn and no sound plays, because some systems kill a program that continues.
+// Pauses the game while the player is away from it, for example during a phone call or while the screen is locked. No frame runs,
+// nothing is drawn and no sound plays, because some systems kill a program that keeps running in the background.
 #pragma once
 #include <functional>
 #include <memory>
@@ -7,15 +7,15 @@
 
 namespace engine {
 
-class Presence {
+class AppLifecycle {
   public:
     void Leave();
     void Return();
     void End(int result);  // the program's last action; on a phone it also ends the process
     bool IsAway() const { return isAway_; }
 
-    // Handlers are called while the caller keeps the returned object. A phone may never bring the program back, so handlers of
-    // OnLeave write everything to the disk that isn't there yet.
+    // Handlers are called while the caller keeps the returned object. The system might end the program while the player is
+    // away, so handlers of OnLeave must save everything that isn't on the disk yet.
     std::shared_ptr<void> OnLeave(std::function<void()> handler);
     std::shared_ptr<void> OnReturn(std::function<void(double seconds)> handler);  // the time that the player was away
 
@@ -32,6 +32,6 @@ class Presence {
     double left_ = 0;
 };
 
-Presence& ThePresence();
+AppLifecycle& TheAppLifecycle();
 
 }  // namespace engine

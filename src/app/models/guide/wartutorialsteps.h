@@ -6,9 +6,9 @@
 #include "packages/mvc/viewbase.h"
 #include "rules/tables/config.h"
 
-class WarLessonSteps {
+class WarTutorialSteps {
   public:
-    static WarLessonSteps& Instance();
+    static WarTutorialSteps& Instance();
     void initPlayer();     // after the login
     void enterGuideWar();  // whenever the player enters the war map
     void guideOver(int reason = 0);
@@ -42,4 +42,4 @@ class WarLessonSteps {
     bool plotShown_ = false, shown1_ = false, shown2_ = false, finished2_ = false, enteredByGuide_ = false;
     std::weak_ptr<engine::Node> target1_, target2_, overlay2_;
 };
-inline WarLessonSteps& LessonSteps() { return WarLessonSteps::Instance(); }
+inline WarTutorialSteps& TutorialSteps() { return WarTutorialSteps::Instance(); }

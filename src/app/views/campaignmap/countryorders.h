@@ -8,9 +8,9 @@
 
 class CampaignMap;
 
-class CitySigns {
+class CountryOrders {
   public:
-    explicit CitySigns(ViewBase& scene) : scene_(scene) {}
+    explicit CountryOrders(ViewBase& scene) : scene_(scene) {}
     void Start(CampaignMap& map);
 
   private:

@@ -1,21 +1,22 @@
 // Plays the game from the first login on by following what the screen shows: taps where the guide's hand
 // points, reads stories to the end, and taps the task bar when there is nothing else to do.
 //
-//     struct Sleeper : PlayedLord {};
-//     TEST_F(Sleeper, ...) { Begin(); EXPECT_TRUE(FollowHand(10, [] { return HasCome(10003); })); }
+//     struct Sleeper : GuidedPlayer {};
+//     TEST_F(Sleeper, ...) { Begin(); EXPECT_TRUE(FollowGuides(10, [] { return HasReachedTask(10003); })); }
 #pragma once
 #include "app/models/guide/guideplaces.h"
 #include "devserver/server.h"
 #include "support/game.h"
 
-class PlayedLord : public Game {
+class GuidedPlayer : public Game {
   protected:
     void SetUp() override;
     void TearDown() override;
 
     // ---- playing the game
 
-    // $KEPT names a file in which the world is stored. The next run continues from it.
+    // Returns the value of $KEPT, which can name a file to store the world in. The next run continues from
+    // that file.
     static std::string KeptIn();
     void Begin(const std::string& account = "anna");
     void LogIn();
@@ -24,16 +25,16 @@ class PlayedLord : public Game {
     void StayAway(int64_t seconds, const std::function<void()>& meanwhile = nullptr);
     double Minutes() const { return static_cast<double>(server.realm.Now() - created) / 60; }
     static int64_t Task();  // the current main task
-    static bool HasCome(int64_t task);  // whether the main tasks have got as far as `task`
+    static bool HasReachedTask(int64_t task);  // whether the main tasks have got as far as `task`
 
-    // Follows the hand, or the task bar if there is no hand, and closes other windows that open. Returns
-    // false if `minutes` have passed or nothing new happens.
-    bool FollowHand(double minutes, const std::function<bool()>& isDone);
+    // Plays until `isDone` returns true: follows the guide's hand, or the task bar if there is no hand, and
+    // closes other windows that open. Returns false if `minutes` have passed or nothing new happens.
+    bool FollowGuides(double minutes, const std::function<bool()>& isDone);
     bool Act();  // looks at the screen once and reacts; false if there is nothing to react to
     bool GoesOnByHimself();  // acts where no hand points
     virtual void Acted() {}
-    virtual bool DoesOtherwise() { return false; }  // returns true to replace the tap that the hand shows
-    virtual void IsIdle() {}
+    virtual bool ReplacesGuideTap() { return false; }  // returns true to replace the tap that the hand shows
+    virtual void OnIdle() {}
 
     // What most players do on their first day, as soon as they can.
     bool recruitsEarly = true, isLedByTheGreatOne = true, wearsGifts = true;
@@ -56,7 +57,8 @@ class PlayedLord : public Game {
     bool Opens(const char* view);
     std::string HandAt();
     bool CameraFlies();  // whether the map has moved since the last call
-    static script::Value Kind(const std::string& kind, int64_t which = 0);  // a place as guides describe it
+    static script::Value GuidePlaceOf(const std::string& kind,
+                                      int64_t which = 0);  // a place as guides describe it
     static engine::NodePtr FindBelow(engine::Node& from, const std::function<bool(engine::Node&)>& test);
 
     // ---- input and time
@@ -72,7 +74,7 @@ class PlayedLord : public Game {
     void TapMiddle(engine::Node& node);
     bool LeavePopup();  // taps its close button or beside it; returns false on a map and in a fight
     void LeaveAll();
-    void ComeToRest();  // reacts to what appears until the screen stays unchanged
+    void CloseUntilQuiet();  // reacts to what appears until the screen stays unchanged
     void Pass(int64_t seconds);
 
     dev::Server server{0, KeptIn()};

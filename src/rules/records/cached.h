@@ -1,8 +1,8 @@
 // Caches answers that screens ask for every second (red dots, counts) until one of the records they were
 // computed from changes.
 //
-//     Kept<bool> dot_;
-//     bool Have() { return dot_([&] { return ...; }); }
+//     Cached<bool> dot_;
+//     bool HasDot() { return dot_([&] { return ...; }); }
 //
 // The functions of records.h note what is read while the answer is computed. An answer that read the clock is
 // valid for that second only.
@@ -11,15 +11,15 @@
 #include <string>
 #include <vector>
 
-class ReadNotes {
+class ReadTracker {
   public:
-    ReadNotes();  // notes every read until it is destroyed; can be nested
-    ~ReadNotes();
-    ReadNotes(const ReadNotes&) = delete;
+    ReadTracker();  // notes every read until it is destroyed; can be nested
+    ~ReadTracker();
+    ReadTracker(const ReadTracker&) = delete;
 
     static void Read(const char* tag);
-    // For models that answer from their own data. The key is the event that announces changes of that data
-    // (changes.h) and must be a string constant.
+    // Notes that the answer also depends on data that a model stores itself. The key is the event that
+    // announces changes of that data (changes.h) and must be a string constant.
     static void ReadEvent(const char* key);
     static void ReadClock();
 
@@ -29,7 +29,7 @@ class ReadNotes {
         void ReadAgain() const;  // repeats the noted reads, for an outer cached answer that uses this one
 
       private:
-        friend class ReadNotes;
+        friend class ReadTracker;
         // Record tags, and when their records last changed.
         std::vector<std::pair<std::string, uint64_t>> tags_;
         // Event keys, and how often they had been announced.
@@ -43,11 +43,11 @@ class ReadNotes {
   private:
     std::vector<const char*> tags_, events_;
     bool clock_ = false;
-    ReadNotes* outer_;
+    ReadTracker* outer_;
 };
 
 template <class T>
-class Kept {
+class Cached {
   public:
     template <class Ask>
     const T& operator()(Ask&& ask) {
@@ -55,7 +55,7 @@ class Kept {
             sources_.ReadAgain();
             return value_;
         }
-        ReadNotes notes;
+        ReadTracker notes;
         sources_ = {};  // if `ask` throws, nothing stays cached
         value_ = ask();
         sources_ = notes.Taken();
@@ -64,5 +64,5 @@ class Kept {
 
   private:
     T value_{};
-    ReadNotes::Sources sources_;
+    ReadTracker::Sources sources_;
 };

@@ -3,10 +3,10 @@
 
 // A dark layer over the whole screen for a modal dialog. It blocks all touches below. A tap outside its
 // children closes it, unless OnTap sets another handler.
-class Cover : public engine::Node {
+class ModalLayer : public engine::Node {
   public:
-    explicit Cover(uint8_t darkness);
-    static std::shared_ptr<Cover> Open(uint8_t darkness = 128);
+    explicit ModalLayer(uint8_t darkness);
+    static std::shared_ptr<ModalLayer> Open(uint8_t darkness = 128);
     void OnTap(std::function<void()> handler) { tapped_ = std::move(handler); }
     void Close();  // in the next frame, since one of its own rows may call this
 

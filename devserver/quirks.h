@@ -1,6 +1,6 @@
 // Alternative behaviour of this server, for tests: where the protocol leaves something open, another game server may choose differently.
 //
-// Set MANNERS=all or a comma-separated list of names before a test program, tools/run or ./play, or `server.manners` in a test. See docs/server.md.
+// Set QUIRKS=all or a comma-separated list of names before a test program, tools/run or ./play, or `server.quirks` in a test. See docs/server.md.
 #pragma once
 #include <deque>
 #include <map>
@@ -11,10 +11,10 @@
 
 namespace dev {
 
-class Manners {
+class Quirks {
   public:
-    explicit Manners(const std::string& names = "");  // throws if a name is unknown
-    static Manners OfEnvironment();
+    explicit Quirks(const std::string& names = "");  // throws if a name is unknown
+    static Quirks OfEnvironment();
     bool Has(const std::string& name) const { return names_.contains(name); }
     bool Any() const { return !names_.empty(); }
     double late = 0.2;  // delay in seconds for "later"
@@ -26,11 +26,11 @@ class Manners {
     std::set<std::string> names_;
 };
 
-// Delivers the server's messages to one client in the order and with the delays that the manners define.
-class Courier {
+// Delivers the server's messages to one client in the order and with the delays that the quirks define.
+class DelayQueue {
   public:
-    // Returns the bytes to send in this frame. `now` is the realm's time.
-    std::string Carry(const Manners& manners, const std::string& told, int64_t now);
+    // Takes the server's new messages (`told`) and returns the bytes to send in this frame. `now` is the realm's time.
+    std::string Carry(const Quirks& quirks, const std::string& told, int64_t now);
     bool HoldsBack() const { return !first_.empty() || !records_.empty(); }
 
   private:
@@ -39,7 +39,7 @@ class Courier {
         double due;
         std::string frame;
     };
-    void TakeRecords(const Manners& manners, const TqrNetMsg& sync, int64_t now);
+    void TakeRecords(const Quirks& quirks, const TqrNetMsg& sync, int64_t now);
     static void Hold(std::deque<Held>& held, const std::string& frame, double due);
     static void Release(std::deque<Held>& held, std::string& outgoing);
     void ReleaseRecords(std::string& outgoing);

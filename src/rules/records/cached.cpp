@@ -1,4 +1,4 @@
-#include "rules/records/kept.h"
+#include "rules/records/cached.h"
 
 #include <algorithm>
 #include <cstring>
@@ -11,7 +11,7 @@
 
 namespace {
 
-ReadNotes* innermost = nullptr;
+ReadTracker* innermost = nullptr;
 ReadTags* innermostTags = nullptr;
 
 void Note(std::vector<const char*>& tags, const char* tag) {
@@ -25,53 +25,53 @@ uint64_t ChangedAt(const std::string& tag) { return GetManager<PlayerDataMgr>().
 
 }  // namespace
 
-bool AreReadsNoted() { return innermost || innermostTags; }
+bool AreReadsTracked() { return innermost || innermostTags; }
 
 ReadTags::ReadTags() : outer_(std::exchange(innermostTags, this)) {}
 ReadTags::~ReadTags() { innermostTags = outer_; }
 
-ReadNotes::ReadNotes() : outer_(innermost) { innermost = this; }
+ReadTracker::ReadTracker() : outer_(innermost) { innermost = this; }
 
-ReadNotes::~ReadNotes() {
+ReadTracker::~ReadTracker() {
     innermost = outer_;
     for (const char* tag : tags_) Read(tag);
     for (const char* key : events_) ReadEvent(key);
     if (clock_) ReadClock();
 }
 
-void ReadNotes::Read(const char* tag) {
+void ReadTracker::Read(const char* tag) {
     if (innermostTags) Note(innermostTags->tags, tag);
     if (innermost) Note(innermost->tags_, tag);
 }
 
-void ReadNotes::ReadEvent(const char* key) {
+void ReadTracker::ReadEvent(const char* key) {
     if (innermostTags) Note(innermostTags->tags, key);
     if (innermost) Note(innermost->events_, key);
 }
 
-void ReadNotes::ReadClock() {
+void ReadTracker::ReadClock() {
     if (innermost) innermost->clock_ = true;
 }
 
-ReadNotes::Sources ReadNotes::Taken() const {
+ReadTracker::Sources ReadTracker::Taken() const {
     Sources sources;
     for (const char* tag : tags_) sources.tags_.emplace_back(tag, ChangedAt(tag));
-    for (const char* key : events_) sources.events_.emplace_back(key, TimesTold(key));
+    for (const char* key : events_) sources.events_.emplace_back(key, TimesAnnounced(key));
     if (clock_) sources.second_ = SyncTimer.GetServerTime();
     sources.player_ = PlayerId();
     sources.known_ = true;
     return sources;
 }
 
-bool ReadNotes::Sources::Unchanged() const {
+bool ReadTracker::Sources::Unchanged() const {
     return known_ && player_ == PlayerId() && (second_ < 0 || second_ == SyncTimer.GetServerTime()) &&
            std::all_of(tags_.begin(), tags_.end(),
                        [](const auto& read) { return ChangedAt(read.first) == read.second; }) &&
            std::all_of(events_.begin(), events_.end(),
-                       [](const auto& read) { return TimesTold(read.first) == read.second; });
+                       [](const auto& read) { return TimesAnnounced(read.first) == read.second; });
 }
 
-void ReadNotes::Sources::ReadAgain() const {
+void ReadTracker::Sources::ReadAgain() const {
     // Passes the schema's own text, which outlives this cached answer.
     for (const auto& [tag, changed] : tags_)
         if (const RecordSchema* schema = GetManager<PlayerDataMgr>().Schema(tag)) Read(schema->tag.c_str());

@@ -10,16 +10,17 @@
 #include "engine/engine.h"
 #include "engine/window.h"
 
-// Counts the processor time of the game's thread, so that other programs don't matter, from the tap until
-// everything is loaded and idle. Drawing is left out, since here the processor also computes the pixels.
-class Halts {
+// Measures the processor time that the game's thread needs for each frame, from a tap until everything is
+// loaded and idle. Processor time isn't affected by other programs. Drawing isn't counted, since without a
+// graphics card the processor also computes the pixels.
+class FreezeMeter {
   public:
-    explicit Halts(engine::Window& window) : window_(window) {
+    explicit FreezeMeter(engine::Window& window) : window_(window) {
         TouchMemory();
-        engine::JobsAtOnce(false);
+        engine::RunJobsImmediately(false);
     }
-    ~Halts() { engine::JobsAtOnce(true); }
-    Halts(const Halts&) = delete;
+    ~FreezeMeter() { engine::RunJobsImmediately(true); }
+    FreezeMeter(const FreezeMeter&) = delete;
 
     double Longest(const std::function<void()>& tapped,
                    int quiet = 60) {  // the measurement ends after this many idle frames
@@ -30,10 +31,10 @@ class Halts {
     }
 
   private:
-    static bool IsBusy() { return engine::BackgroundJobs() > 0 || scenestack.IsChanging(); }
+    static bool IsBusy() { return engine::CountBackgroundJobs() > 0 || scenestack.IsChanging(); }
 
-    // On a virtual machine the first access to 4 MB of new memory can take 10 ms, which takes 1 ms on a
-    // device. So the memory is touched beforehand.
+    // Accesses new memory before the measurement, so that later allocations reuse it. On a virtual machine
+    // the first access to 4 MB can take 10 ms, on a device only 1 ms.
     static void TouchMemory() {
         constexpr int block = 16 << 20, blocks = 8;
         mallopt(M_MMAP_THRESHOLD, 2 * block);
@@ -48,7 +49,7 @@ class Halts {
         engine::TheEngine().Step(0);
         const double took = base::TheClock().Thread() - start;
         window_.Draw();
-        // The time that background loaders have between two frames.
+        // Gives background loaders the time that they have between two frames in the game.
         std::this_thread::sleep_for(std::chrono::milliseconds(12));
         return took;
     }

@@ -1,4 +1,4 @@
-#include "devserver/manners.h"
+#include "devserver/quirks.h"
 
 #include <sstream>
 
@@ -11,7 +11,7 @@
 namespace dev {
 namespace {
 
-const std::set<std::string> allManners{"replies", "later", "single", "login", "fights", "silent", "past"};
+const std::set<std::string> allQuirks{"replies", "later", "single", "login", "fights", "silent", "past"};
 const std::string onlyAsked = "asked";  // not part of "all": the alliance would be missing after a login
 const std::set<std::string> toldWhenAsked{"guild", "guildmember", "countryRedTaken", "playerborrow"};
 const std::set<std::string> firstRecords{"player", "dsplayerinfo", "warplayer"};
@@ -22,10 +22,10 @@ bool Reports(const TqrNetMsg& request) {
     const int tag = request.ReadType();
     if (tag == MSG_TAG::War_Enter) return request.ReadNumber() >= 0;  // reports which part of the map the player sees
     if (tag == MSG_TAG::Building_BootCampBuy) return request.ReadNumber(), request.ReadNumber() == 0;
-    return OnlyTells(tag);
+    return HasNoReply(tag);
 }
 
-// Requests for records. The reply means that all of them have been sent.
+// True if the request asks for records. The reply then means that all of them have been sent.
 bool AsksForRecords(int tag) {
     switch (tag) {
         case MSG_TAG::Guild_All:
@@ -39,31 +39,31 @@ bool AsksForRecords(int tag) {
 
 }  // namespace
 
-Manners::Manners(const std::string& names) {
+Quirks::Quirks(const std::string& names) {
     for (const std::string& name : base::Split(names))
         if (name == "all")
-            names_.insert(allManners.begin(), allManners.end());
+            names_.insert(allQuirks.begin(), allQuirks.end());
         else if (const std::string begins = "later:"; name.starts_with(begins))
             names_.insert("later"), late = std::stod(name.substr(begins.size()));
-        else if (allManners.contains(name) || name == onlyAsked)
+        else if (allQuirks.contains(name) || name == onlyAsked)
             names_.insert(name);
         else
-            throw std::invalid_argument(base::Format("MANNERS contains the unknown word \"%s\"", name));
+            throw std::invalid_argument(base::Format("QUIRKS contains the unknown word \"%s\"", name));
 }
 
-Manners Manners::OfEnvironment() {
-    const char* names = std::getenv("MANNERS");
-    return Manners(names ? names : "");
+Quirks Quirks::OfEnvironment() {
+    const char* names = std::getenv("QUIRKS");
+    return Quirks(names ? names : "");
 }
 
-void Manners::Silence(const TqrNetMsg& request, std::string& outgoing, size_t start) const {
+void Quirks::Silence(const TqrNetMsg& request, std::string& outgoing, size_t start) const {
     if (!Has("silent") || !Reports(request)) return;
     const std::string agreed = TqrNetMsg(request.ReadType()).Write("").Frame();
     if (const size_t place = outgoing.find(agreed, start); place != std::string::npos) outgoing.erase(place, agreed.size());
 }
 
 // One record of a sync message.
-struct Courier::News {
+struct DelayQueue::News {
     std::string tag;
     int64_t structtag, id;
     bool gone;
@@ -75,10 +75,10 @@ struct Courier::News {
             for (int tables = sync.ReadCount(); tables > 0; --tables) {
                 const std::string tag = sync.ReadString();
                 const int64_t structtag = sync.ReadLLong();
-                const size_t columns = gone ? 0 : ToldSchema(tag)->columns.size();
+                const size_t columns = gone ? 0 : ClientSchema(tag)->columns.size();
                 for (int64_t rows = sync.ReadLLong(); rows > 0; --rows) {
                     all.push_back({tag, structtag, sync.ReadLLong(), gone, {}});
-                    all.back().values.PassOn(sync, columns);
+                    all.back().values.AppendFrom(sync, columns);
                 }
             }
         return all;
@@ -93,7 +93,7 @@ struct Courier::News {
                 if (one.gone == gone) {
                     sync.Write(one.tag).Write(one.structtag).Write(1).Write(one.id);
                     one.values.ReadType();
-                    if (!gone) sync.PassOn(one.values, ToldSchema(one.tag)->columns.size());
+                    if (!gone) sync.AppendFrom(one.values, ClientSchema(one.tag)->columns.size());
                 }
         }
         return sync.Frame();
@@ -103,9 +103,9 @@ struct Courier::News {
     void End(int64_t now) {
         TqrNetMsg ended;
         values.ReadType();
-        for (const RecordSchema::Column& column : ToldSchema(tag)->columns) {
+        for (const RecordSchema::Column& column : ClientSchema(tag)->columns) {
             if (column.name != "endTime") {
-                ended.PassOn(values, 1);
+                ended.AppendFrom(values, 1);
                 continue;
             }
             const int64_t end = values.ReadLLong();
@@ -116,25 +116,25 @@ struct Courier::News {
     }
 };
 
-void Courier::Hold(std::deque<Held>& held, const std::string& frame, double due) {
-    // Keeps the order, so that an older state of a record never arrives after a newer one.
+void DelayQueue::Hold(std::deque<Held>& held, const std::string& frame, double due) {
+    // Delays the message at least as long as the one before it, so that an older state of a record never arrives after a newer one.
     held.push_back({held.empty() ? due : std::max(due, held.back().due), frame});
 }
 
-void Courier::Release(std::deque<Held>& held, std::string& outgoing) {
+void DelayQueue::Release(std::deque<Held>& held, std::string& outgoing) {
     for (; !held.empty() && held.front().due <= base::TheClock().Monotonic(); held.pop_front()) outgoing += held.front().frame;
 }
 
-void Courier::ReleaseRecords(std::string& outgoing) {
+void DelayQueue::ReleaseRecords(std::string& outgoing) {
     Release(first_, outgoing);
     Release(records_, outgoing);
 }
 
-void Courier::TakeRecords(const Manners& manners, const TqrNetMsg& sync, int64_t now) {
-    const double time = base::TheClock().Monotonic(), due = time + (manners.Has("later") ? manners.late : 0);
+void DelayQueue::TakeRecords(const Quirks& quirks, const TqrNetMsg& sync, int64_t now) {
+    const double time = base::TheClock().Monotonic(), due = time + (quirks.Has("later") ? quirks.late : 0);
     const int64_t source = sync.ReadLLong();
     std::vector<News> all = News::Of(sync);
-    if (manners.Has("past"))
+    if (quirks.Has("past"))
         for (News& one : all)
             if (lasting.contains(one.tag)) {
                 auto& told = lasting_[one.tag];
@@ -144,42 +144,42 @@ void Courier::TakeRecords(const Manners& manners, const TqrNetMsg& sync, int64_t
                 }
                 told[one.id] = one.values;
             }
-    if (manners.Has(onlyAsked)) {
+    if (quirks.Has(onlyAsked)) {
         const auto held = std::ranges::stable_partition(all, [](const News& one) { return !toldWhenAsked.contains(one.tag); });
         if (!held.empty()) unasked_ += News::Sync(source, {held.begin(), held.end()});
         all.erase(held.begin(), held.end());
     }
-    if (manners.Has("single") && ++turn_ % 2) std::ranges::reverse(all);
+    if (quirks.Has("single") && ++turn_ % 2) std::ranges::reverse(all);
     const auto rest = std::ranges::stable_partition(all, [](const News& one) { return firstRecords.contains(one.tag); });
     const auto hold = [&](std::deque<Held>& held, std::span<const News> some, double when) {
         if (some.empty()) return;
-        if (!manners.Has("single")) return Hold(held, News::Sync(source, some), when);
+        if (!quirks.Has("single")) return Hold(held, News::Sync(source, some), when);
         for (const News& one : some) Hold(held, News::Sync(source, {&one, 1}), when);
     };
     hold(time < restComes_ ? first_ : records_, {all.begin(), rest.begin()}, due);
     hold(records_, rest, std::max(due, restComes_));
 }
 
-std::string Courier::Carry(const Manners& manners, const std::string& told, int64_t now) {
+std::string DelayQueue::Carry(const Quirks& quirks, const std::string& told, int64_t now) {
     constexpr double delays[] = {0.2, 0.5, 1};
     std::string outgoing;
     std::string_view bytes = told;
-    const bool comeFirst = !manners.Has("replies") && !manners.Has("later");
+    const bool comeFirst = !quirks.Has("replies") && !quirks.Has("later");
     for (TqrNetMsg message; TqrNetMsg::Take(bytes, message);) {
         const int tag = message.ReadType();
         const double time = base::TheClock().Monotonic();
         if (tag == MSG_TAG::MsgTpLogicSyncData) {
-            TakeRecords(manners, message, now);
+            TakeRecords(quirks, message, now);
             if (comeFirst) ReleaseRecords(outgoing);
         } else if (AsksForRecords(tag)) {
             if (!unasked_.empty()) Hold(records_, std::exchange(unasked_, {}), time);
             Hold(records_, message.Frame(), time);
         } else if (tag == MSG_TAG::Combat_Start) {
-            const double pause = manners.Has("fights") ? delays[static_cast<size_t>(++turn_) % std::size(delays)] : 0;
+            const double pause = quirks.Has("fights") ? delays[static_cast<size_t>(++turn_) % std::size(delays)] : 0;
             Hold(records_, message.Frame(), time + pause);
             if (comeFirst) ReleaseRecords(outgoing);
         } else {
-            if (tag == MSG_TAG::MsgTpChannelLogin && manners.Has("login")) restComes_ = time + 1;
+            if (tag == MSG_TAG::MsgTpChannelLogin && quirks.Has("login")) restComes_ = time + 1;
             outgoing += message.Frame();
         }
     }

@@ -1,4 +1,4 @@
-#include "devserver/keeper.h"
+#include "devserver/worldfile.h"
 
 #include <sqlite3.h>
 
@@ -29,7 +29,7 @@ nlohmann::json FieldsOf(const Row& row) {
     return fields;
 }
 
-// SQLite may report a full disk only as "disk I/O error", so this adds the system's error.
+// Returns SQLite's latest error together with the system's, since SQLite may report a full disk only as "disk I/O error".
 std::string Reason(sqlite3* file) {
     const int system = sqlite3_system_errno(file);
     return sqlite3_errmsg(file) + (system ? std::string(", ") + std::strerror(system) : "");
@@ -37,7 +37,7 @@ std::string Reason(sqlite3* file) {
 
 constexpr const char* past = "/past";  // stored beside a row's fields: the names of the fields whose due time has been processed
 
-std::string Written(const Row& row, const nlohmann::json& fields) try {
+std::string ToJsonText(const Row& row, const nlohmann::json& fields) try {
     return fields.dump();
 } catch (const nlohmann::json::exception& error) {  // a text isn't valid UTF-8
     printErrorWithoutThrow("%s %d contains invalid characters, which aren't saved: %s", row.tag(), row.id(), error.what());
@@ -53,7 +53,7 @@ Datum Converted(const RecordSchema::Column& column, const nlohmann::json& value)
     return number.is_number() ? Number(number) : Datum(0);
 }
 
-// Finds the fields by name: new fields are empty, removed ones are ignored.
+// Returns a row's values in the order of the schema. The file stores them by name: new fields are empty, removed ones are ignored.
 std::vector<Datum> ValuesOf(const RecordSchema& schema, const nlohmann::json& fields, bool& isRepaired) {
     std::vector<Datum> values;
     for (const RecordSchema::Column& column : schema.columns) {
@@ -74,9 +74,11 @@ std::vector<Datum> ValuesOf(const RecordSchema& schema, const nlohmann::json& fi
 
 }  // namespace
 
-class Keeper::Statement {
+class WorldFile::Statement {
   public:
-    Statement(Keeper& keeper, const char* sql) : keeper_(keeper) { Check(sqlite3_prepare_v2(keeper.file_.get(), sql, -1, &statement_, nullptr)); }
+    Statement(WorldFile& worldFile, const char* sql) : keeper_(worldFile) {
+        Check(sqlite3_prepare_v2(worldFile.file_.get(), sql, -1, &statement_, nullptr));
+    }
     ~Statement() { sqlite3_finalize(statement_); }
 
     template <class... T>
@@ -106,15 +108,15 @@ class Keeper::Statement {
         Check(sqlite3_bind_text(statement_, place, value.data(), static_cast<int>(value.size()), SQLITE_TRANSIENT));
     }
 
-    Keeper& keeper_;
+    WorldFile& keeper_;
     sqlite3_stmt* statement_ = nullptr;
 };
 
-void Keeper::Run(const char* sql) { Statement(*this, sql).Next(); }
+void WorldFile::Run(const char* sql) { Statement(*this, sql).Next(); }
 
-void Keeper::Close::operator()(sqlite3* file) const { sqlite3_close(file); }
+void WorldFile::Close::operator()(sqlite3* file) const { sqlite3_close(file); }
 
-Keeper::Keeper(Realm& realm, const std::string& path) : lock_(path), realm_(realm) {
+WorldFile::WorldFile(Realm& realm, const std::string& path) : lock_(path), realm_(realm) {
     const auto refuse = [&](const char* why) { throw NoWorld(base::Format("%s %s: start a new world with --new-world", path, why)); };
     sqlite3* file = nullptr;
     const bool isOpen = sqlite3_open(path.c_str(), &file) == SQLITE_OK;
@@ -147,11 +149,11 @@ Keeper::Keeper(Realm& realm, const std::string& path) : lock_(path), realm_(real
     Load();
 }
 
-Keeper::~Keeper() {
+WorldFile::~WorldFile() {
     base::Guarded("saving the world", [this] { Save(); });
 }
 
-void Keeper::Load() {
+void WorldFile::Load() {
     for (Statement numbers(*this, "SELECT name, value FROM number"); numbers.Next();) {
         std::string name = numbers.Text(0);
         if (name == "/lots")
@@ -196,22 +198,22 @@ void Keeper::Load() {
         if (fields.contains(past)) realm_.LeavePast(*row, fields[past].get<std::vector<std::string>>());
         if (isRepaired) repaired.emplace(schema->tag, room, row->id());
     }
-    realm_.GoOnFrom(std::max(realm_.reached_, realm_.dailyUntil_));
+    realm_.AdjustToClockChange(std::max(realm_.reached_, realm_.dailyUntil_));
     savedDay_ = realm_.dailyUntil_;
     realm_.unsaved_ = std::move(repaired);
     realm_.unsavedLords_.clear();
     realm_.touched_.clear();
 }
 
-void Keeper::Save() {
+void WorldFile::Save() {
     if (realm_.unsaved_.empty() && realm_.unsavedLords_.empty() && realm_.dailyUntil_ == savedDay_) return;
     Write(realm_, false);
     savedDay_ = realm_.dailyUntil_;
 }
 
-void Keeper::CopyTo(const std::string& path) { Statement(*this, "VACUUM INTO ?").Do(path); }
+void WorldFile::CopyTo(const std::string& path) { Statement(*this, "VACUUM INTO ?").Do(path); }
 
-void Keeper::StartOver(const std::function<void(Realm& next)>& begin) {
+void WorldFile::StartOver(const std::function<void(Realm& next)>& begin) {
     Realm next;
     next.isKept_ = true;
     begin(next);
@@ -220,7 +222,7 @@ void Keeper::StartOver(const std::function<void(Realm& next)>& begin) {
     realm_.unsavedLords_.clear();
 }
 
-void Keeper::Write(Realm& realm, bool anew) {
+void WorldFile::Write(Realm& realm, bool anew) {
     Run("BEGIN");
     try {
         if (anew)
@@ -237,9 +239,9 @@ void Keeper::Write(Realm& realm, bool anew) {
     realm.unsavedLords_.clear();
 }
 
-void Keeper::Limit(int64_t pages) { Run(base::Format("PRAGMA max_page_count = %d", pages).c_str()); }
+void WorldFile::Limit(int64_t pages) { Run(base::Format("PRAGMA max_page_count = %d", pages).c_str()); }
 
-void Keeper::WriteRows(Realm& realm) {
+void WorldFile::WriteRows(Realm& realm) {
     Statement write(*this, "REPLACE INTO row VALUES (?, ?, ?, ?, ?)"),
         remove(*this, "DELETE FROM row WHERE tag = ? AND kind = ? AND room = ? AND id = ?");
     for (const auto& [tag, room, id] : realm.unsaved_) {
@@ -253,11 +255,11 @@ void Keeper::WriteRows(Realm& realm) {
         const Row& row = static_cast<const Row&>(*record);
         nlohmann::json fields = FieldsOf(row);
         if (const auto times = realm.PastTimes(row); !times.empty()) fields[past] = times;
-        write.Do(tag, kind, room.id, id, Written(row, fields));
+        write.Do(tag, kind, room.id, id, ToJsonText(row, fields));
     }
 }
 
-void Keeper::WriteLords(Realm& realm) {
+void WorldFile::WriteLords(Realm& realm) {
     Statement write(*this, "REPLACE INTO lord VALUES (?, ?, ?, ?)"), remove(*this, "DELETE FROM lord WHERE id = ?");
     for (int64_t id : realm.unsavedLords_) {
         Lord* lord = realm.Find(id);
@@ -271,7 +273,7 @@ void Keeper::WriteLords(Realm& realm) {
     }
 }
 
-void Keeper::WriteNumbers(Realm& realm) {
+void WorldFile::WriteNumbers(Realm& realm) {
     Statement write(*this, "REPLACE INTO number VALUES (?, ?)");
     for (const auto& [name, value] : realm.numbers_) write.Do(name, value);
     write.Do(std::string("/lots"), static_cast<int64_t>(realm.lots_));
