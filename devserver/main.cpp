@@ -71,20 +71,22 @@ int64_t ComputersZone() {
 
 int main(int count, char** arguments) {
     constexpr double hour = 3600;
-    double port = 0, speed = 1, zone = static_cast<double>(ComputersZone()) / hour;
+    int port = 0;
+    double speed = 1, zone = static_cast<double>(ComputersZone()) / hour;
     std::string portFile, world, earlier, update, fault;
-    base::Arguments(count, arguments, usage)
-        .ReadPairs({{"--port", &port},
-                    {"--port-file", &portFile},
-                    {"--world", &world},
-                    {"--earlier", &earlier},
-                    {"--zone", &zone},
-                    {"--speed", &speed},
-                    {"--update", &update},
-                    {"--fault", &fault}});
+    base::Arguments options(count, arguments, usage);
+    options.Read("--port", port);
+    options.Read("--port-file", portFile);
+    options.Read("--world", world);
+    options.Read("--earlier", earlier);
+    options.Read("--zone", zone);
+    options.Read("--speed", speed);
+    options.Read("--update", update);
+    options.Read("--fault", fault);
+    options.End();
     try {
         if (!earlier.empty()) dev::ReplaceWorld(world, earlier);
-        dev::Server server(static_cast<int>(port), world);
+        dev::Server server(port, world);
         server.realm.SetZoneFromClock(std::lround(zone * hour));
         dev::AddServerLords(server.realm);
         printInfo("the development server listens on 127.0.0.1:%d", server.Port());

@@ -52,17 +52,18 @@ Options Read(base::Arguments arguments) {
     Options options;
     options.isCheck = arguments.Take("--check");
     options.isEditor = arguments.Take("--editor");
-    if (options.isEditor)
-        arguments.ReadPairs({{"--work", &options.editor.work},
-                             {"--page", &options.editor.pages},
-                             {"--seconds", &options.seconds}});
-    else
-        arguments.ReadPairs({{"--server", &options.server},
-                             {"--account", &options.account},
-                             {"--channel", &options.channel},
-                             {"--accounts", &options.accounts},
-                             {"--network", &options.network},
-                             {"--seconds", &options.seconds}});
+    arguments.Read("--seconds", options.seconds);
+    if (options.isEditor) {
+        arguments.Read("--work", options.editor.work);
+        arguments.Read("--page", options.editor.pages);
+    } else {
+        arguments.Read("--server", options.server);
+        arguments.Read("--account", options.account);
+        arguments.Read("--channel", options.channel);
+        arguments.Read("--accounts", options.accounts);
+        arguments.Read("--network", options.network);
+    }
+    arguments.End();
     return options;
 }
 

@@ -42,35 +42,17 @@ struct Options {
 
 Options Read(base::Arguments arguments) {
     Options options;
-    while (!arguments.IsEmpty()) {
-        const std::string word = arguments.Next();
-        auto number = [&] {
-            if (arguments.IsEmpty()) arguments.Refuse(word + " needs a number");
-            return arguments.NextNumber(0);
-        };
-        if (word == "--random")
-            options.random = static_cast<int>(number());
-        else if (word == "--pairs")
-            options.pairs = static_cast<int>(number());
-        else if (word == "--forecast")
-            options.forecast = static_cast<int>(number());
-        else if (word == "--skills")
-            options.skills = static_cast<int>(number());
-        else if (word == "--from")
-            options.from = static_cast<int>(number());
-        else if (word == "--to")
-            options.to = static_cast<int>(number());
-        else if (word == "--seed")
-            options.seed = static_cast<uint32_t>(number());
-        else if (word == "--log")
-            options.log = true;
-        else if (word == "--hash")
-            options.hash = true;
-        else if (word.starts_with("--"))
-            arguments.Refuse("unknown argument " + word);
-        else
-            options.file = word;
-    }
+    arguments.Read("--random", options.random);
+    arguments.Read("--pairs", options.pairs);
+    arguments.Read("--forecast", options.forecast);
+    arguments.Read("--skills", options.skills);
+    arguments.Read("--from", options.from);
+    arguments.Read("--to", options.to);
+    arguments.Read("--seed", options.seed);
+    options.log = arguments.Take("--log");
+    options.hash = arguments.Take("--hash");
+    options.file = arguments.Next();
+    arguments.End();
     if (options.file.empty() && options.random == 0 && options.pairs == 0 && options.forecast == 0 && options.skills == 0)
         arguments.Refuse("there is nothing to fight");
     return options;

@@ -1,5 +1,6 @@
 #include "base/arguments.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
@@ -13,33 +14,25 @@ Arguments::Arguments(int count, char** words, const char* usage) : usage_(usage)
     std::exit(0);
 }
 
+bool Arguments::Read(const std::string& option, std::string& value) {
+    const auto name = std::ranges::find(words_, option);
+    if (name == words_.end()) return false;
+    if (name + 1 == words_.end()) Refuse(option + " needs a value");
+    value = name[1];
+    words_.erase(name, name + 2);
+    Read(option, value);  // if the option is repeated, the last value counts
+    return true;
+}
+
 std::string Arguments::Next(const std::string& other) {
     if (IsEmpty()) return other;
     const std::string word = words_.front();
+    if (word.starts_with("--")) End();  // an unknown option
     words_.erase(words_.begin());
     return word;
 }
 
 double Arguments::NextNumber(double other) { return IsEmpty() ? other : Number(Next()); }
-
-bool Arguments::Take(const char* word) {
-    const bool isThere = !IsEmpty() && words_.front() == word;
-    if (isThere) Next();
-    return isThere;
-}
-
-void Arguments::ReadPairs(const std::map<std::string, std::variant<std::string*, double*>>& values) {
-    while (!IsEmpty()) {
-        const std::string name = Next();
-        const auto value = values.find(name);
-        if (value == values.end()) Refuse("unknown argument " + name);
-        if (IsEmpty()) Refuse(name + " needs a value");
-        if (auto* const* text = std::get_if<std::string*>(&value->second))
-            **text = Next();
-        else
-            *std::get<double*>(value->second) = NextNumber(0);
-    }
-}
 
 void Arguments::End() const {
     if (!IsEmpty()) Refuse("unknown argument " + words_.front());

@@ -1,25 +1,30 @@
 // Command-line arguments of a program.
 #pragma once
-#include <map>
 #include <string>
-#include <variant>
 #include <vector>
 
 namespace base {
 
 // "--help" as the first argument prints the usage and ends the program. An argument that doesn't fit ends it
-// with a message, the usage and the exit code 2.
+// with a message, the usage and the exit code 2. A library such as CLI11 would do the same, but each program
+// would take several seconds longer to compile.
 class Arguments {
   public:
     Arguments(int count, char** words, const char* usage);
+
+    // Options can be anywhere among the arguments. So a program reads them first, then the other arguments.
+    bool Take(const std::string& option) { return std::erase(words_, option) > 0; }  // "--log"
+    // Reads "--port 5001". Without the option, it returns false and `value` keeps its default.
+    bool Read(const std::string& option, std::string& value);
+    template <class T>
+    void Read(const std::string& option, T& number) {
+        if (std::string word; Read(option, word)) number = static_cast<T>(Number(word));
+    }
 
     bool IsEmpty() const { return words_.empty(); }
     // Next() and NextNumber() remove the first argument and return it, or `other` if there is none.
     std::string Next(const std::string& other = "");
     double NextNumber(double other);
-    bool Take(const char* word);  // removes the first argument if it is this word; returns whether it was
-    // Reads all remaining arguments as pairs: "--port 5001".
-    void ReadPairs(const std::map<std::string, std::variant<std::string*, double*>>& values);
     void End() const;  // ends the program with an error if any arguments are left
 
     double Number(const std::string& word) const;

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "base/arguments.h"
 #include "base/files.h"
 #include "base/format.h"
 #include "base/log.h"
@@ -17,6 +18,21 @@ TEST(Format, FormatsArgumentsOfAnyType) {
     EXPECT_EQ(Format("%s %s %s", true, 0.5, int64_t{9007199254740993}), "true 0.5 9007199254740993");
     EXPECT_EQ(Format("%d %s", "text"), "text nil");
     EXPECT_EQ(Format("%-5s|%5s|%q %", "ab", "cd"), "ab   |   cd|%q %");
+}
+
+TEST(Arguments, OptionsAreReadFromAnyPlace) {
+    std::vector<std::string> words{"fight", "--seed", "3", "file.lua", "--log", "--seed", "4"};
+    std::vector<char*> pointers;
+    for (std::string& word : words) pointers.push_back(word.data());
+    Arguments arguments(static_cast<int>(pointers.size()), pointers.data(), "");
+    int seed = 1, count = 2;
+    arguments.Read("--seed", seed);
+    arguments.Read("--random", count);
+    EXPECT_EQ(seed, 4);  // ./play passes its own options before those of the player
+    EXPECT_EQ(count, 2);
+    EXPECT_TRUE(arguments.Take("--log"));
+    EXPECT_EQ(arguments.Next(), "file.lua");
+    arguments.End();
 }
 
 TEST(Utf8, DecodesTextAndReplacesBrokenBytes) {
