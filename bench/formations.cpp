@@ -348,8 +348,7 @@ void MeetGarrison(const Garrison& garrison) {
 
 int main(int count, char** arguments) {
     std::set<int64_t> ids;
-    for (base::Arguments words(count, arguments, usage); !words.IsEmpty();)
-        ids.insert(static_cast<int64_t>(words.NextNumber(0)));
+    for (base::Arguments words(count, arguments, usage); !words.IsEmpty();) ids.insert(words.NextNumber(0));
     base::SetPrintFunc([](const std::string&) {});
     localization.sourceLanguage = "zh_cn__en";
     localization.InitLanguage();

@@ -85,7 +85,7 @@ int main(int count, char** arguments) {
     const auto isOnly = [&only](const Style& style) { return only == style.name; };
     if (!only.empty() && std::ranges::none_of(std::array{eager, lazy, follower, fighter, builder}, isOnly))
         words.Refuse("unknown player " + only);
-    const int days = static_cast<int>(words.NextNumber(0)), run = static_cast<int>(words.NextNumber(1));
+    const int days = words.NextNumber(0), run = words.NextNumber(1);
     const std::string account = words.Next();
     words.End();
     base::ManualClock clock;

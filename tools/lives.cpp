@@ -302,7 +302,7 @@ int main(int count, char** arguments) {
     const std::string first = words.Next("1");
     const bool isWorld = fs::is_regular_file(first);
     const std::string deviations = isWorld ? words.Next() : "";
-    const auto away = static_cast<int64_t>(isWorld ? words.NextNumber(0) : 0);
+    const int away = isWorld ? words.NextNumber(0) : 0;
     const auto live = [&](unsigned seed, const Home& home) {
         if (isWorld) CopyWorld(first, home.own / "now.world");
         Newcomer newcomer(seed, home);
@@ -315,7 +315,7 @@ int main(int count, char** arguments) {
         const std::string name = log.stem();
         return LiveApart(log, std::stoul("0" + name.substr(name.find('-') + 1)), live);
     }
-    const auto lives = static_cast<unsigned>(words.Number(first)), seed = static_cast<unsigned>(words.NextNumber(1));
+    const auto lives = static_cast<unsigned>(words.Number(first)), seed = words.NextNumber(1U);
     const fs::path folder = words.Next(fs::temp_directory_path() / "lives");
     words.End();
     return LiveApart(lives, seed, folder, live);

@@ -407,8 +407,8 @@ std::vector<const char*> Begin(dev::Server& server, const std::string& account) 
 
 int main(int count, char** arguments) {
     base::Arguments words(count, arguments, usage);
-    const int taps = static_cast<int>(words.NextNumber(1000));
-    lots.seed(static_cast<unsigned>(words.NextNumber(1)));
+    const int taps = words.NextNumber(1000);
+    lots.seed(words.NextNumber(1U));
     const std::string account = words.Next("lord"), folder = "/tmp/monkey" + std::to_string(getpid());
     words.End();
     std::set<std::string> errors;

@@ -40,7 +40,7 @@ size_t Held() { return mallinfo2().uordblks; }
 
 int main(int count, char** arguments) {
     base::Arguments words(count, arguments, usage);
-    const int times = static_cast<int>(words.NextNumber(100));
+    const int times = words.NextNumber(100);
     words.End();
     std::string folder = "/tmp/relogin" + std::to_string(getpid());
     int failed = 0;

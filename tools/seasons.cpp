@@ -302,7 +302,7 @@ int main(int count, char** arguments) {
             return Veteran(seed, home).LiveADay();
         });
     }
-    const auto lives = static_cast<unsigned>(words.Number(first)), firstSeed = static_cast<unsigned>(words.NextNumber(1));
+    const auto lives = static_cast<unsigned>(words.Number(first)), firstSeed = words.NextNumber(1U);
     const fs::path folder = words.Next(fs::temp_directory_path() / "seasons");
     const std::string misfortune = words.Next();
     words.End();

@@ -32,8 +32,6 @@ std::string Arguments::Next(const std::string& other) {
     return word;
 }
 
-double Arguments::NextNumber(double other) { return IsEmpty() ? other : Number(Next()); }
-
 void Arguments::End() const {
     if (!IsEmpty()) Refuse("unknown argument " + words_.front());
 }

@@ -24,7 +24,10 @@ class Arguments {
     bool IsEmpty() const { return words_.empty(); }
     // Next() and NextNumber() remove the first argument and return it, or `other` if there is none.
     std::string Next(const std::string& other = "");
-    double NextNumber(double other);
+    template <class T>
+    T NextNumber(T other) {
+        return IsEmpty() ? other : static_cast<T>(Number(Next()));
+    }
     void End() const;  // ends the program with an error if any arguments are left
 
     double Number(const std::string& word) const;
