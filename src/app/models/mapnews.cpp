@@ -137,7 +137,7 @@ script::Value MapNewsList::TriggerOccupyBuilding() {
 }
 
 // Whether the player enters a building of this template after taking it.
-static bool IsEntered(const script::Table& tmpl) {
+static bool OpensAfterCapture(const script::Table& tmpl) {
     const std::string type = tmpl.Text("buildingtype");
     if (type == "outpost") return Buildings().GetOutpostTmpl(tmpl.Int("param")).Sub("cost").Length() > 0;
     return type == "bootcamp" || type == "respoint" || type == "attrschool" || type == "brush";
@@ -152,6 +152,6 @@ bool MapNewsList::TriggerOccupyBuildingComplete(int64_t dataId) {
     newlyOccupied_.pop_front();
     const RecordPtr record = GetRecord("building", dataId);
     const script::Table tmpl = record ? Buildings().GetBuildingTmpl(record->Int("tmplId")) : script::Table();
-    if (tmpl && IsEntered(tmpl) && enterBuilding) enterBuilding(tmpl.Int("id"));
+    if (tmpl && OpensAfterCapture(tmpl) && enterBuilding) enterBuilding(tmpl.Int("id"));
     return true;
 }

@@ -46,7 +46,7 @@ void CountryOrders::Start(CampaignMap& map) {
     map_ = &map;
     pointer_.emplace(*playerPointer, *pointerAnchor, route);
     marked_ = New<Marked>(*this);
-    btnPointer->OnClick([this] { pointer_->Go(); });
+    btnPointer->OnClick([this] { pointer_->GoToTarget(); });
     circle_ = CreateUIView(MiddleOf(*btnPointer), "ui/worldmap/anima_taskcircle.csb", "loop");
     circle_->SetScale(0.9f);
     CreateUIView(MiddleOf(*btOrders), "ui/worldmap/anima_taskcircle.csb", "loop")->SetScale(1.1f);

@@ -22,7 +22,7 @@ BattleWall::BattleWall(Scope& view, const Look& look, const char* wall, const ch
       bar_(view, bar),
       label_(view, label) {}
 
-Node& BattleWall::Part(NodePtr& part, Vec2 place, int z) {
+Node& BattleWall::EnsurePart(NodePtr& part, Vec2 place, int z) {
     if (part) return *part;
     part = New<Node>();
     part->SetPosition(place);
@@ -36,9 +36,9 @@ void BattleWall::Show(const Strength& strength) {
     bar_->SetPercent(strength.most > 0 ? static_cast<float>(std::ceil(strength.now * 100 / strength.most))
                                        : 0);
     SetLocalString(*label_, strength.now, strength.most);
-    SetSkeletonAnima(flagPlace_ ? *flagPlace_ : Part(flag_, {}, -1),
+    SetSkeletonAnima(flagPlace_ ? *flagPlace_ : EnsurePart(flag_, {}, -1),
                      IsBroken() ? "" : "skeleton/ui/warwallflag", "effect");
-    SetSkeletonAnima(Part(stones_, {}, 0), stones.skeleton, stones.idle);
+    SetSkeletonAnima(EnsurePart(stones_, {}, 0), stones.skeleton, stones.idle);
 }
 
 void BattleWall::Hit(double amount, std::optional<double> devotion, const Strength& left) {
@@ -53,17 +53,18 @@ void BattleWall::Hit(double amount, std::optional<double> devotion, const Streng
 
 void BattleWall::Shake() {
     const Stones& stones = IsBroken() ? look_.broken : look_.whole;
-    SetSkeletonAnima(Part(stones_, {}, 0), stones.skeleton, stones.struck, [this] { Show(strength_); });
+    SetSkeletonAnima(EnsurePart(stones_, {}, 0), stones.skeleton, stones.struck, [this] { Show(strength_); });
 }
 
 void BattleWall::Blast(const char* effect, std::function<void()> ended) {
     PlayEffect("audio/sound/world/critblast.mp3");
-    PlayOnce(Part(blast_, inTheMiddle, 1), effect, std::move(ended));
+    PlayOnce(EnsurePart(blast_, inTheMiddle, 1), effect, std::move(ended));
 }
 
 void BattleWall::Strike(std::function<void()> arrived) {
-    PlayOnce(Part(strike_, firstAttacker, 1), "skeleton/ui/warcrit", [this, arrived = std::move(arrived)] {
-        arrived();
-        Blast("skeleton/ui/warcritblast");
-    });
+    PlayOnce(EnsurePart(strike_, firstAttacker, 1), "skeleton/ui/warcrit",
+             [this, arrived = std::move(arrived)] {
+                 arrived();
+                 Blast("skeleton/ui/warcritblast");
+             });
 }

@@ -40,7 +40,7 @@ class BattleWall {
     engine::Node& Root() { return *wall_; }
 
   private:
-    engine::Node& Part(engine::NodePtr& part, engine::Vec2 place, int z);
+    engine::Node& EnsurePart(engine::NodePtr& part, engine::Vec2 place, int z);
     bool IsBroken() const { return strength_.now <= strength_.whole / 2; }
 
     const Look& look_;

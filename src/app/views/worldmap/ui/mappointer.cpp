@@ -44,14 +44,15 @@ void MapPointer::Follow(const std::shared_ptr<Node>& host) {
     pointer_.StopActions();
     pointer_.SetVisible(false);
     bool points = dynamic_cast<PointedMap*>(host.get()) != nullptr;
-    pointer_.SetUpdate(points ? [this](double elapsed) { Look(elapsed); } : std::function<void(double)>());
+    pointer_.SetUpdate(points ? [this](double elapsed) { MovePointer(elapsed); }
+                              : std::function<void(double)>());
 }
 
-void MapPointer::Go() {
+void MapPointer::GoToTarget() {
     if (auto map = std::dynamic_pointer_cast<PointedMap>(host_.lock())) map->GoToPointerTarget();
 }
 
-void MapPointer::Look(double elapsed) {
+void MapPointer::MovePointer(double elapsed) {
     const Vec2 stands = pointer_.Parent()->ToWorld(pointer_.Position());
     // The pointer vanishes under the guide's hand, which has just appeared or has moved with the map.
     if (pointer_.IsVisible() && IsUnderHand(stands)) Vanish();

@@ -19,10 +19,10 @@ class MapPointer {
     // `anchor` is its arrow, which points down when it isn't rotated.
     MapPointer(engine::Node& pointer, engine::Node& anchor, const Members<engine::Node>& route);
     void Follow(const std::shared_ptr<engine::Node>& host);  // a PointedMap; anything else hides the pointer
-    void Go();
+    void GoToTarget();
 
   private:
-    void Look(double elapsed);
+    void MovePointer(double elapsed);
     void Vanish();  // without fading
     void Fade(bool in);
 

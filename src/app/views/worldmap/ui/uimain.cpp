@@ -93,7 +93,7 @@ class UIMain final : public ViewBase, public RewardBar {
     void onCreate(CallArgs) override {
         experience = CreateRadialProgress(*sprPlayerExpBar);
         pointer = std::make_unique<MapPointer>(*playerPointer, *pointerAnchor, route);
-        btnPointer->OnClick([this] { pointer->Go(); });
+        btnPointer->OnClick([this] { pointer->GoToTarget(); });
         playerInfoBg->OnClick([] { OpenFeature("player.uiplayerinfo"); });
         btnEnterCity->OnClick([] { AppStatic->enterScene("city.uicity"); });
         // Points at the way out of the city, but only if guards there drop this currency and aren't too
