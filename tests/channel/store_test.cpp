@@ -1,5 +1,6 @@
 // The store and the customer service in a channel's build.
 #include "channel/channel.h"
+#include "devserver/features/payments.h"
 #include "rules/records/records.h"
 #include "rules/tables/settings.h"
 #include "script/script.h"
@@ -38,21 +39,38 @@ TEST_F(Store, SellsThroughTheChannel) {
 // The confirmation's button covers another offer, which hasty taps must not buy.
 TEST_F(Store, HastyTapsBuyNothingMore) {
     Open("activity.uipurchase");
-    Step(0.5);
-    Tap(*FindWidgetByText(Scene(), "$99.99"));
-    Step(0.5);
+    const auto choose = [this](const char* price) {
+        EXPECT_TRUE(Until([] { return engine::TheEngine().touches.IsEnabled(); }, 6));
+        Step(0.5);
+        Tap(*FindWidgetByText(Scene(), price));
+        Step(0.5);
+    };
+    choose("$99.99");
     const engine::Vec2 place = Find("btSure").ToWorld({20, 20});
     const auto poke = [place](double after) {
         engine::TheEngine().touches.Began(1, place);
         engine::TheEngine().touches.Ended(1, place);
         Until([] { return false; }, after);
     };
-    for (const double beat : {0.25, 0.35, 0.5, 0.9})
-        for (int taps = 0; taps < 12; ++taps) poke(beat);
+    const auto keepTapping = [=] {
+        for (const double beat : {0.25, 0.35, 0.5, 0.9})
+            for (int taps = 0; taps < 12; ++taps) poke(beat);
+    };
+    keepTapping();
     EXPECT_EQ(NeedPlayer()->Int("payment"), 648);
     Step(0.5);
     poke(1);
     EXPECT_EQ(NeedPlayer()->Int("payment"), 648 + 328);
+
+    kit->payAddress.clear();  // the payment reaches the server later
+    choose("$0.99");
+    Tap("btSure");
+    choose("$0.99");
+    dev::DeliverProduct(*server.FirstLord(), 3);
+    Step(1);
+    kit->operations.clear();
+    keepTapping();
+    EXPECT_FALSE(kit->Last(OptTp_Pay)) << "the earlier order has arrived";
 }
 
 TEST_F(Store, MailsToTheCustomerServiceContainItsQuestions) {

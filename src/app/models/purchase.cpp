@@ -63,7 +63,6 @@ static void Order(const script::Table& tmpl, const script::Table& price) {
         {"roleLevel", record->Int("level")},
         {"iosProductId", tmpl["iosProductId"]},
     }));
-    ExpectNewContent();  // further taps must not order another one
 }
 
 void Payments::ContinueBuy() {
@@ -76,6 +75,7 @@ void Payments::ContinueBuy() {
     Confirm({.text = text,
              .ok =
                  [=, before = NeedPlayer()->Int("payment")] {
+                     ExpectNewContent();  // further taps must not order another product
                      if (isOrdered && NeedPlayer()->Int("payment") != before)
                          return FloatMsg("您之前的订单已经到账", true);
                      Order(tmpl, price);
