@@ -349,9 +349,10 @@ TEST_F(Orders, CancellingInTheStoreOrdersNothing) {
 TEST_F(Orders, ASlowStoreGetsOneOrder) {
     Enter("vantor");
     script::SetGlobal("CLOSED_ACCOUNT_HOST", "");
-    for (const double storeTakes : {3., 1000.}) {  // 1000: the store never answers
+    constexpr double never = 1000;
+    for (const auto& [product, storeTakes] : {std::pair(3, 3.), std::pair(3, never), std::pair(4, never)}) {
         kit->answerSeconds = storeTakes;
-        Buy(3);
+        Buy(product);
         Step(0.5);
         Tap("btSure");
         Step(2);

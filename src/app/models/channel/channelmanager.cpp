@@ -55,7 +55,7 @@ void ChannelManager::Restart() {
     curOpt_ = unansweredOpt_ = runningLogin_ = postponedOpt_ = loginStyle_ = 0;
     loginInit_.reset();
     initParameters_ = payInfo_ = nullptr;
-    paid_.clear();
+    ordered_.clear();
     pending_.Clear();
 }
 

@@ -107,7 +107,7 @@ class ChannelManager final : public ManagerBase {
     // Set if several purchases were in the store at once: its reports can't be
     // assigned to one of them any more.
     bool hadSeveral_ = false;
-    std::vector<script::Table> paid_;  // purchases of this run
+    std::vector<script::Table> ordered_;  // purchases of this run that the store hasn't refused
     PendingPayments pending_;
 };
 

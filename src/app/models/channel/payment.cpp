@@ -121,11 +121,11 @@ bool ChannelManager::IsFullyLoggedIn() {
 bool ChannelManager::HasUnreportedPurchases() { return !Notes().all.empty(); }
 
 bool ChannelManager::IsPurchasePending(int64_t product) const {
-    const auto isIt = [=](const script::Table& purchase) {
-        return purchase && purchase.Int("productId") == product && purchase.Int("playerId") == PlayerId() &&
+    if (PendingPayments::Has(product)) return true;
+    return std::ranges::any_of(ordered_, [=](const script::Table& purchase) {
+        return purchase.Int("productId") == product && purchase.Int("playerId") == PlayerId() &&
                purchase.Int("paidBefore") == Paid();
-    };
-    return PendingPayments::Has(product) || isIt(payInfo_) || std::ranges::any_of(paid_, isIt);
+    });
 }
 
 void ChannelManager::FollowPayments() {
@@ -176,9 +176,11 @@ void ChannelManager::Payment(const script::Table& purchase) {
     }
     LeaveStore();
     payInfo_ = purchase;
+    ordered_.push_back(purchase);
     constexpr double longest = 600;  // seconds; some stores don't report that the player has gone back
     engine::TheEngine().scheduler.Once(longest, [this, purchase = payInfo_] {
         if (payInfo_ != purchase) return;
+        std::erase(ordered_, purchase);
         LeaveStore();
         ReportPurchases();
     });
@@ -202,10 +204,10 @@ void ChannelManager::AfterPayment() {
     const script::Table purchase = std::exchange(payInfo_, nullptr);
     // Blocks input until the purchase has arrived. The player would otherwise see it still on sale, and with
     // a bonus that is already used up.
-    if (platformInfo.lastErr.empty()) {
+    if (platformInfo.lastErr.empty())
         WaitForStore([before = purchase.Int("paidBefore")] { return Paid() != before; });
-        paid_.push_back(purchase);
-    }
+    else
+        std::erase(ordered_, purchase);
     if (Key() != "yarrowin") return;
     Notes notes(purchase.Int("playerId"));  // another player may be logged in by now
     const auto note = std::ranges::find(notes.all, Note::Of(purchase));
