@@ -17,7 +17,7 @@ namespace {
 void SaveLogin(const ClientOptions& options) {
     LoginParams params;
     if (!options.channel.empty()) {
-        params["ip"] = {};  // the channel provides the address
+        params["ip"] = params[serverFromKey] = {};  // the channel provides the address
     } else if (size_t colon = options.server.rfind(':'); colon != std::string::npos) {
         params["ip"] = base::KeyValue{options.server.substr(0, colon), false};
         params["port"] = base::KeyValue{options.server.substr(colon + 1), true};
