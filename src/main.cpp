@@ -64,6 +64,8 @@ Options Read(base::Arguments arguments) {
         arguments.Read("--network", options.network);
     }
     arguments.End();
+    if (!options.server.empty() && options.server.find(':') == std::string::npos)
+        arguments.Refuse("--server needs an address and a port");
     return options;
 }
 
